@@ -1,0 +1,76 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join, relative, resolve, sep } from 'node:path'
+import type { Plugin } from 'vite'
+
+const root = resolve(import.meta.dirname, '..')
+const template = join(root, 'src/page.html')
+
+/** Every src/<feature>/pages/<path>.vue is a screen of its own, served as pages/<path>.html. */
+export function findPages(): Map<string, string> {
+  const pages = new Map<string, string>()
+  for (const feature of readdirSync(join(root, 'src'), { withFileTypes: true })) {
+    if (!feature.isDirectory()) continue
+    const folder = join(root, 'src', feature.name, 'pages')
+    for (const file of vueFiles(folder)) {
+      const path = relative(folder, file).split(sep).join('/').slice(0, -'.vue'.length)
+      const source = '/' + relative(root, file).split(sep).join('/')
+      if (pages.has(path)) throw new Error(`Two files for the page ${path}: ${pages.get(path)} and ${source}`)
+      pages.set(path, source)
+    }
+  }
+  return pages
+}
+
+function vueFiles(folder: string): string[] {
+  try {
+    return readdirSync(folder, { recursive: true, encoding: 'utf8' })
+      .filter((name) => name.endsWith('.vue') && !/(^|[\\/])[A-Z]/.test(name))
+      .map((name) => join(folder, name))
+  } catch {
+    return []
+  }
+}
+
+export function pageDocuments(): Plugin {
+  const entry = 'virtual:page/'
+  const html = (path: string) => readFileSync(template, 'utf8').replaceAll('%PAGE%', `${entry}${path}`)
+  const pathOf = (address: string) => /\/pages\/(.+)\.html$/.exec(address.replaceAll('\\', '/'))?.[1]
+
+  return {
+    name: 'page-documents',
+    config: () => ({
+      build: {
+        rolldownOptions: {
+          input: [join(root, 'index.html'), ...[...findPages().keys()].map((path) => join(root, 'pages', `${path}.html`))],
+        },
+      },
+    }),
+    resolveId(id) {
+      if (id.startsWith(entry)) return `\0${id}`
+      if (pathOf(id)) return id
+    },
+    load(id) {
+      if (id.startsWith(`\0${entry}`)) {
+        const source = findPages().get(id.slice(entry.length + 1))
+        return source && `import Page from '${source}'\nimport { startPage } from '@/core/page'\nstartPage(Page)`
+      }
+      const path = pathOf(id)
+      if (path) return html(path)
+    },
+    transformIndexHtml: (page) => page.replace('%SETTINGS%', readFileSync(join(root, 'settings.json'), 'utf8')),
+    configureServer(server) {
+      server.middlewares.use(async (request, response, next) => {
+        const address = (request.originalUrl ?? request.url ?? '').split('?')[0]!
+        const path = pathOf(address)
+        if (!path) return next()
+        if (!findPages().has(path)) {
+          response.statusCode = 404
+          return response.end()
+        }
+        const served = html(path).replace(`"${entry}`, `"/@id/${entry}`)
+        response.setHeader('Content-Type', 'text/html; charset=utf-8')
+        response.end(await server.transformIndexHtml(address, served))
+      })
+    },
+  }
+}

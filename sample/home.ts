@@ -1,0 +1,3 @@
+import type { Routes } from './sample'
+
+export const home = (): Routes => ({})

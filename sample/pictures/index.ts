@@ -1,0 +1,57 @@
+import { drawAssoc, drawSeller, drawTrophy } from './emblems'
+import { drawEye, drawWing } from './feathers'
+import { drawGoods } from './goods'
+import type { Draw } from './kit'
+import { drawMenu } from './menu'
+import { drawNews, drawVideo } from './news'
+import { drawPerson } from './people'
+import { drawPigeon } from './pigeon'
+import { drawAdvert, drawBanner } from './posters'
+import { drawLoft, drawRace } from './scenery'
+
+const KINDS: Record<string, Draw> = {
+  advert: drawAdvert,
+  assoc: drawAssoc,
+  banner: drawBanner,
+  eye: drawEye,
+  goods: drawGoods,
+  loft: drawLoft,
+  menu: drawMenu,
+  news: drawNews,
+  person: drawPerson,
+  pigeon: drawPigeon,
+  race: drawRace,
+  seller: drawSeller,
+  trophy: drawTrophy,
+  video: drawVideo,
+  wing: drawWing,
+}
+
+export const PICTURE_KINDS = Object.keys(KINDS)
+
+/** Numbers stand for themselves, names for a number made of their signs. */
+function seedOf(name: string): number {
+  if (/^\d{1,9}$/.test(name)) return Number(name)
+  return [...name].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1_000_003, 7)
+}
+
+/** The label comes from outside: control signs would break the markup, long texts the layout. */
+function labelText(value: string | null): string {
+  return [...(value ?? '').replace(/[\p{Cc}\p{Cs}\uFFFE\uFFFF]/gu, '')].slice(0, 40).join('')
+}
+
+/**
+ * The SVG for a path of the form `/<kind>/<seed or name>.svg`, with an optional title `t` and
+ * subtitle `s` in the query; null when there is no such picture.
+ */
+export function drawPicture(path: string): string | null {
+  const [address = '', query = ''] = path.split('?', 2)
+  const match = /^\/(\w+)\/([\w-]{1,40})\.svg$/.exec(address)
+  if (!match || !Object.hasOwn(KINDS, match[1]!)) return null
+  const label = new URLSearchParams(query)
+  return KINDS[match[1]!]!(
+    seedOf(match[2]!),
+    { title: labelText(label.get('t')), subtitle: labelText(label.get('s')) },
+    match[2]!,
+  )
+}

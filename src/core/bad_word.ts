@@ -1,0 +1,102 @@
+import { plusStorageGetItem, plusStorageSetItem } from './storage'
+import { hasEmoji } from './validators'
+
+/** Raise it with every change of the list. */
+const version = 1
+
+/** A word is also found with one other character between two of its own: mind what that matches by accident. */
+const words = [
+  // Insults
+  '傻逼',
+  '傻屄',
+  '煞笔',
+  '操你妈',
+  '艹你妈',
+  '草泥马',
+  '你妈逼',
+  '妈了个逼',
+  '狗娘养',
+  '狗杂种',
+  '王八蛋',
+  '龟孙子',
+  '婊子',
+  '贱人',
+  '人渣',
+  '脑残',
+  '白痴',
+  '智障',
+  '死全家',
+  '全家死光',
+  'fuck',
+  // Pornography
+  '色情片',
+  '色情网',
+  '色情服务',
+  '成人电影',
+  '黄色网站',
+  '裸聊',
+  '卖淫',
+  '嫖娼',
+  '约炮',
+  '一夜情',
+  '援交',
+  '强奸',
+  '轮奸',
+  '迷奸',
+  '淫荡',
+  // Gambling
+  '赌博',
+  '赌球',
+  '赌马',
+  '网上赌场',
+  '六合彩',
+  '时时彩',
+  '百家乐',
+  '私彩',
+  '地下彩票',
+  '博彩平台',
+  // Drugs and weapons
+  '冰毒',
+  '海洛因',
+  '可卡因',
+  '摇头丸',
+  '贩毒',
+  '迷魂药',
+  '听话水',
+  '枪支弹药',
+  '出售枪支',
+  '雷管炸药',
+  // Fraud
+  '代开发票',
+  '假发票',
+  '办假证',
+  '假钞',
+  '洗钱',
+  '信用卡套现',
+  '刷单兼职',
+  '日赚千元',
+  '高利贷',
+  '裸贷',
+  '传销',
+  '代孕',
+]
+
+const patternOf = (word: string) =>
+  [...word].map((character) => character.replace(/[\\^$.*+?()[\]{}|/]/, '\\$&')).join('(.)?')
+
+export const getBadWordCount = () => words.length
+
+/** The patterns by their word's position, built once for each version of the list. */
+export function getBadWordJsonDatas(): Record<string, string> {
+  const stored = plusStorageGetItem('RegexpBadWord')
+  if (stored && Number(plusStorageGetItem('BadWordVersion')) === version) return JSON.parse(stored)
+  const patterns = Object.fromEntries(words.map((word, index) => [index, patternOf(word)]))
+  plusStorageSetItem('RegexpBadWord', JSON.stringify(patterns))
+  plusStorageSetItem('BadWordVersion', `${version}`)
+  return patterns
+}
+
+/** Whether the text is clean: no emoji and no banned word. */
+export const checkBadWord = (text: string) =>
+  !hasEmoji(text) &&
+  !Object.values(getBadWordJsonDatas()).some((pattern) => new RegExp(pattern, 'iu').test(text))

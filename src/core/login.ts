@@ -1,0 +1,144 @@
+import { GetFromData } from '@/navigation/from_data'
+import { runtime } from '@/runtime'
+import { passwordEncrypted } from './password'
+import { HttpAjaxRequest, type FailHandler, type NetworkFailure } from './request'
+import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
+import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
+import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from './storage'
+import {
+  getAccountInfoData,
+  getLoginState,
+  onSaveCouponsData,
+  onSaveCreditData,
+  onSaveExpressData,
+  onSaveHouseData,
+  onSaveOrderData,
+  onSaveTicketData,
+  onSaveUserData,
+  type CouponsData,
+  type CreditData,
+  type ExpressData,
+  type HouseData,
+  type OrderData,
+  type TicketData,
+  type UserData,
+} from './user_records'
+import { getCommonShowMode, VexaOpenWindow } from './windows'
+
+interface RecordsAnswer {
+  user: UserData
+  house?: HouseData
+  express?: ExpressData
+  order?: OrderData
+  coupon?: CouponsData
+  credit?: CreditData
+}
+
+/** The data of a successful login. */
+export interface LoginAnswer extends RecordsAnswer {
+  ticket?: TicketData
+  /** Stands for the password in later automatic logins. */
+  login_code?: string | number
+  level_control?: string | number
+  /** An automatic repayment of the credit limit. */
+  credit_tip?: { repayment: number; lack: number }
+}
+
+export interface UserSyncAnswer extends RecordsAnswer {
+  activity?: TicketData
+}
+
+/**
+ * Logs in by password or SMS code; without an account, with what the last login left on the phone.
+ */
+export function VexaLoginAccount(
+  account?: string | null,
+  password?: string | null,
+  onSuccess?: ((answer: LoginAnswer) => void) | null,
+  onNetworkFail?: ((kind: NetworkFailure) => void) | null,
+  onFail?: FailHandler | null,
+  bShowWaiting = false,
+  captcha?: string,
+) {
+  if (!account) {
+    account = plusStorageGetItem('Account')
+    password = plusStorageGetItem('Password') || plusStorageGetItem('LoginCode')
+    if (!password && !captcha) return onFail?.(-1, null)
+  }
+  if (!account) return
+  const proof = password != null ? `password=${passwordEncrypted(password)}` : captcha && `captcha=${encodeURIComponent(captcha)}`
+  if (!proof) return
+  HttpAjaxRequest<LoginAnswer>(
+    'POST',
+    HTTP_BASE_URL + 'passport-login.html',
+    `account=${encodeURIComponent(account)}&${proof}`,
+    (answer) => {
+      LoginSucceedSaveData(answer)
+      onSuccess?.(answer)
+    },
+    onNetworkFail,
+    onFail ?? (() => {}),
+    { waiting_show: bShowWaiting },
+  )
+}
+
+export function LoginSucceedSaveData(answer: LoginAnswer) {
+  const { user } = answer
+  // Nothing of another user may be merged into this one's records.
+  if (getAccountInfoData().account !== user.account) {
+    for (const key of ['UserData', 'HouseData', 'ExpressData', 'OrderData', 'CouponsData', 'TicketData', 'CreditData'])
+      plusStorageRemoveItem(key)
+  }
+  plusStorageSetItem('UserAccountId', `${user.account}`)
+  plusStorageSetItem('LoginCode', `${answer.login_code ?? ''}`)
+  plusStorageSetItem('VipLevelControl', `${answer.level_control ?? 0}`)
+  plusStorageSetItem('LoginState', 'true')
+  saveRecords(answer, answer.ticket)
+  VexaStatisticsMsg(STATISTICS_LOGIN_COUNT)
+  if (user.tel && user.account) {
+    runtime.windows.find(VEXA_INDEX_VIEW)?.fire('SetJpushTagsWithAlias', {
+      Tags: [user.tel],
+      Alias: (DEBUG ? 'd_' : '') + user.account,
+    })
+  }
+  if (answer.credit_tip) {
+    const mode = getCommonShowMode({ TipsData: answer.credit_tip, FromData: GetFromData('credit_limit') })
+    mode.styles.background = 'transparent'
+    mode.show.aniShow = 'zoom-fade-out'
+    VexaOpenWindow('credit_limit/credit_limit_auto_repay_tip', undefined, mode)
+  }
+  const windows = runtime.windows
+  setTimeout(() => windows.all().forEach((window) => window.fire('UpdateLoginState', { LoginState: true })), 50)
+}
+
+function saveRecords(answer: RecordsAnswer, ticket?: TicketData) {
+  onSaveUserData(answer.user)
+  onSaveHouseData(answer.house)
+  onSaveExpressData(answer.express)
+  onSaveOrderData(answer.order)
+  onSaveCouponsData(answer.coupon)
+  onSaveTicketData(ticket)
+  onSaveCreditData(answer.credit)
+}
+
+/** Brings the cached user records up to date with the server. */
+export function rerequestAccountData(onSynced?: () => void) {
+  if (!getLoginState()) return
+  const account = plusStorageGetItem('UserAccountId')
+  HttpAjaxRequest<UserSyncAnswer>(
+    'GET',
+    HTTP_BASE_URL + 'user-sync.html',
+    null,
+    (answer) => {
+      // The user may have logged out meanwhile, or be another one.
+      if (!getLoginState() || plusStorageGetItem('UserAccountId') !== account) return
+      onSyncUserDataSucceed(answer)
+      onSynced?.()
+    },
+    null,
+    null,
+    { waiting_show: false },
+  )
+}
+
+export const onSyncUserDataSucceed = (answer: UserSyncAnswer) => saveRecords(answer, answer.activity)

@@ -1,0 +1,27 @@
+import { runtime } from '@/runtime'
+import { plusStorageRemoveItem, plusStorageSetItem } from './storage'
+
+/** What belongs to the user who was logged in. */
+const userKeys = [
+  'UserData',
+  'HouseData',
+  'ExpressData',
+  'OrderData',
+  'CouponsData',
+  'TicketData',
+  'CreditData',
+  'Password',
+  'LoginCode',
+  'AuctionLetter',
+  'FollowUnreadMsgTotal',
+]
+
+/** Ends the login on this phone and tells every page. */
+export function logoutClearUserData() {
+  plusStorageSetItem('LoginState', 'false')
+  userKeys.forEach(plusStorageRemoveItem)
+  for (const window of runtime.windows.all()) {
+    window.fire('VexaLogoutSucceed')
+    window.fire('UpdateLoginState', { LoginState: false })
+  }
+}

@@ -1,0 +1,49 @@
+import { runtime } from '@/runtime'
+import { createApp, onMounted, type Component } from 'vue'
+import '../theme.css'
+import { startPageStatistics } from './page_statistics'
+import { plusStorageGetItem } from './storage'
+
+const layoutValue = (key: string) => runtime.pageStorage.getItem(key) || plusStorageGetItem(key)
+
+export const getScreenWidth = () => Number(layoutValue('ResolutionWidth') ?? 0)
+export const getScreenHeight = () => Number(layoutValue('ResolutionHeight') ?? 0)
+export const isImmersedStatusbar = () => layoutValue('ImmersedStatusbar') === 'true'
+export const isNotchInScreen = () => layoutValue('NotchInScreen') === 'true'
+export const getSafeDeviceTop = () => Math.ceil(Number(layoutValue('SafeDeviceTop') ?? 0))
+export const getSafeDeviceBottom = () => Number(layoutValue('SafeDeviceBottom') ?? 0)
+export const isIosSystem = () => runtime.device.system === 'ios'
+export const isAndroidSystem = () => runtime.device.system === 'android'
+export const getSystemVersion = () => runtime.device.systemVersion
+export const getHtmlFontSize = () => parseFloat(getComputedStyle(document.documentElement).fontSize)
+
+/** Font size indexes 0 to 3: small, standard, large, extra large. */
+const fontSizeScale = [-2, 0, 2, 4]
+
+/** Every page is a document of its own, and starts here. */
+export function startPage(page: Component) {
+  const { style } = document.documentElement
+  if (isImmersedStatusbar()) style.setProperty('--safe-top', `${getSafeDeviceTop()}px`)
+  style.setProperty('--safe-bottom', `${getSafeDeviceBottom()}px`)
+  const change = fontSizeScale[Number(plusStorageGetItem('SystemFontSizeIndex') ?? 1)]
+  if (change) style.setProperty('--font-change', `${change}px`)
+
+  createApp(page).mount('#app')
+  runtime.ready()
+  startPageStatistics()
+}
+
+/** The page's start, once it has drawn itself: it reads its parameters and sends its first requests. */
+export const woxPlusReady = (ready: () => void) => void onMounted(ready)
+
+/** On Android the back key of a start page asks before it quits the app; elsewhere it does nothing. */
+export function backExitAppConfirm() {
+  runtime.onBack(() => {
+    if (isAndroidSystem()) {
+      void runtime.dialogs.confirm('您确定退出?', '退出提示', ['是', '否']).then((index) => {
+        if (index === 0) runtime.app.quit()
+      })
+    }
+    return true
+  })
+}

@@ -1,0 +1,211 @@
+import { runtime } from '@/runtime'
+import { logoutClearUserData } from './logout'
+import { isConnectNetwork, ShowCommonNetworkView } from './network'
+import { commonWaitingText, DEBUG, VEXA_NETWORK_ERROR } from './settings'
+import { plusStorageGetItem, plusStorageSetItem } from './storage'
+
+export type HttpMethod = 'GET' | 'POST'
+/** A form text whose values the caller has encoded, a record of fields, or a form with files. */
+export type HttpBody = string | FormData | Record<string, FormValue | FormValue[] | undefined> | null
+type FormValue = string | number | boolean | null
+
+export interface ServerAnswer<Data = unknown> {
+  code: number
+  data: Data
+}
+
+/** Nothing or true: the caller has dealt with the failure. False: the user reads the code's text. */
+export type FailHandler = (code: number, data: any) => boolean | void
+type SuccessHandler<Data> = ((data: Data) => void) | null
+type NetworkFailHandler = ((kind: NetworkFailure) => void) | null
+export type NetworkFailure = 'offline' | 'timeout' | 'error' | 'server'
+
+export interface HttpOptions {
+  waiting_show?: boolean
+  timeout_time?: number
+  showLog?: boolean
+}
+
+let texts: typeof import('./vexa_http_msg_text') | undefined
+
+/** The user's text for a result code; there from the first failed answer on. */
+export const getHttpErrorText = (code: number | string) => texts?.HttpErrorMsg(code)
+
+const UNKNOWN_FAILURE = '操作失败，请稍后再试'
+
+/** The codes with which the server ends the login. */
+const logoutCodes = [302, 344, 345]
+
+export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
+  '--token--': plusStorageGetItem('HttpToken') ?? '',
+  DeviceInfo: encodeURI(plusStorageGetItem('DeviceInfo') ?? ''),
+  'X-Requested-With': 'XMLHttpRequest',
+  ...(method === 'POST' && { 'Content-Type': 'application/x-www-form-urlencoded' }),
+})
+
+async function exchange(method: HttpMethod, url: string, body: HttpBody, signal: AbortSignal): Promise<ServerAnswer> {
+  const form = typeof body === 'string' || body instanceof FormData ? body : encodeForm(body)
+  const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
+  const headers = requestHeaders(method)
+  // The browser names the boundary between a form's parts.
+  if (form instanceof FormData) delete headers['Content-Type']
+  const response = await fetch(url + query, {
+    method,
+    signal,
+    credentials: 'include',
+    headers,
+    body: method === 'POST' ? form : undefined,
+  })
+  if (response.status !== 200) throw new Error(`status ${response.status}`)
+  const token = response.headers.get('__token__')
+  const passwordKey = response.headers.get('__passwdKV__')
+  if (token) plusStorageSetItem('HttpToken', token)
+  if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
+  const answer: ServerAnswer = await response.json()
+  if (answer.code !== 0) texts ??= await import('./vexa_http_msg_text')
+  return answer
+}
+
+function encodeForm(fields: Exclude<HttpBody, string | FormData>): string {
+  const form = new URLSearchParams()
+  for (const [name, value] of Object.entries(fields ?? {})) {
+    if (Array.isArray(value)) for (const item of value) form.append(`${name}[]`, `${item ?? ''}`)
+    else if (value !== undefined) form.append(name, `${value ?? ''}`)
+  }
+  return form.toString()
+}
+
+function log(method: string, url: string, outcome: unknown) {
+  if (DEBUG) console.log(`${method} ${url.split('?')[0]}`, outcome)
+}
+
+function fail(code: number, data: unknown, handler?: FailHandler | null) {
+  if (handler && handler(code, data) !== false) return
+  runtime.dialogs.toast(getHttpErrorText(code) ?? UNKNOWN_FAILURE)
+}
+
+/**
+ * The main request client. A page may have several requests under way; each keeps its own handlers.
+ * Gives false when the request could not be sent.
+ */
+export function HttpAjaxRequest<Data = any>(
+  method: HttpMethod,
+  url: string,
+  body?: HttpBody,
+  onSuccess?: SuccessHandler<Data>,
+  onNetworkFail?: NetworkFailHandler,
+  onFail?: FailHandler | null,
+  options: HttpOptions = {},
+): boolean {
+  const networkFailed = (kind: NetworkFailure) => {
+    if (onNetworkFail) onNetworkFail(kind)
+    else if (options.waiting_show !== false) runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+  }
+  if (!isConnectNetwork()) {
+    networkFailed('offline')
+    return false
+  }
+  let waiting: { close(): void } | undefined
+  const waitingTimer = options.waiting_show === false ? undefined : setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 1000)
+  const signal = AbortSignal.timeout(options.timeout_time ?? (method === 'GET' ? 20000 : 60000))
+
+  exchange(method, url, body ?? null, signal)
+    .finally(() => {
+      clearTimeout(waitingTimer)
+      waiting?.close()
+    })
+    .then(
+      ({ code, data }) => {
+        if (options.showLog !== false) log(method, url, code)
+        if (code === 0) return onSuccess?.(data as Data)
+        if (logoutCodes.includes(code)) logoutClearUserData()
+        fail(code, data, onFail)
+      },
+      (error: Error) => {
+        log(method, url, error)
+        networkFailed(error.name === 'TimeoutError' ? 'timeout' : error.message.startsWith('status') ? 'server' : 'error')
+      },
+    )
+  return true
+}
+
+export const HTTP_SUCCEED = 100
+export const HTTP_WAIT = 101
+export const HTTP_ERROR_NETWORK = 1
+
+interface QueuedRequest {
+  method: HttpMethod
+  url: string
+  body: string | null
+  onSuccess?: SuccessHandler<any>
+  onFail?: FailHandler | null
+  bWaiting?: boolean
+  bRestReq?: boolean
+  resent?: boolean
+}
+
+const queue: QueuedRequest[] = []
+let inFlight: AbortController | undefined
+
+/** The queued request client: one request of the page at a time, the others wait their turn. */
+export function AppHttpReqSend<Data = any>(
+  method: HttpMethod,
+  url: string,
+  body?: string | null,
+  onSuccess?: SuccessHandler<Data>,
+  onFail?: FailHandler | null,
+  bWaiting?: boolean,
+  bRestReq?: boolean,
+): number {
+  return submit({ method, url, body: body ?? null, onSuccess, onFail, bWaiting, bRestReq })
+}
+
+/** Gives up the request under way. */
+export const AppHttpReqStop = () => inFlight?.abort()
+
+function submit(request: QueuedRequest): number {
+  if (!isConnectNetwork()) {
+    if (request.bRestReq !== false) ShowCommonNetworkView()
+    // In a turn of its own: the caller still gets its result first.
+    setTimeout(() => request.onFail?.(-100, null))
+    return HTTP_ERROR_NETWORK
+  }
+  if (inFlight) {
+    queue.push(request)
+    return HTTP_WAIT
+  }
+  void run(request)
+  return HTTP_SUCCEED
+}
+
+async function run(request: QueuedRequest) {
+  const { method, url, body, onSuccess, onFail, bWaiting, bRestReq } = request
+  const flight = (inFlight = new AbortController())
+  let waiting: { close(): void } | undefined
+  const waitingTimer = bWaiting && setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 500)
+  // What the server may already be carrying out is not reported as failed after three seconds.
+  const timeout = AbortSignal.timeout(method === 'GET' ? 3000 : 60000)
+  const answer = await exchange(method, url, body, AbortSignal.any([flight.signal, timeout])).catch((error: Error) => {
+    log(method, url, error)
+    return undefined
+  })
+  inFlight = undefined
+  if (waitingTimer) clearTimeout(waitingTimer)
+  waiting?.close()
+
+  if (answer && logoutCodes.includes(answer.code)) logoutClearUserData()
+  if (answer?.code === 302 && !request.resent) {
+    submit({ ...request, bRestReq: undefined, resent: true })
+    return
+  }
+  setTimeout(() => {
+    const next = queue.shift()
+    if (next) submit(next)
+  }, 300)
+  if (answer?.code === 0) onSuccess?.(answer.data)
+  else if (answer) fail(answer.code, answer.data, onFail)
+  else if (!flight.signal.aborted) {
+    if (bRestReq !== false) ShowCommonNetworkView()
+    onFail?.(-100, null)
+  }
+}

@@ -1,0 +1,37 @@
+import { runtime } from '@/runtime'
+import { newSystemFunTip, notClearStorage } from './settings'
+
+/** Secrets lie in the phone's protected storage under the same names. */
+const protectedKeys = ['Password', 'LoginCode']
+const storeOf = (key: string) => (protectedKeys.includes(key) ? runtime.secrets : runtime.storage)
+
+export const plusIsReady = () => Boolean(runtime)
+export const plusStorageGetItem = (key: string) => storeOf(key).getItem(key)
+export const plusStorageSetItem = (key: string, value: string) => storeOf(key).setItem(key, value)
+export const plusStorageRemoveItem = (key: string) => storeOf(key).removeItem(key)
+export const plusStorageLenght = () => runtime.storage.keys().length
+export function plusStorageClear() {
+  runtime.storage.clear()
+  runtime.secrets.clear()
+}
+
+export const localStorageGetItem = (key: string) => runtime.pageStorage.getItem(key)
+export const localStorageSetItem = (key: string, value: string) => runtime.pageStorage.setItem(key, value)
+export const localStorageRemoveItem = (key: string) => runtime.pageStorage.removeItem(key)
+export const localStorageClear = () => runtime.pageStorage.clear()
+
+const isKept = (key: string) => notClearStorage.includes(key) || key in newSystemFunTip
+
+/** What clearing the cache would free, in bytes. */
+export function plusStorageSize(): number {
+  const cached = runtime.storage.keys().filter((key) => !isKept(key))
+  return cached.reduce((sum, key) => sum + onPlusStorageSize(runtime.storage.getItem(key)!), 0)
+}
+
+export function clearStorageCache() {
+  for (const key of runtime.storage.keys()) if (!isKept(key)) runtime.storage.removeItem(key)
+}
+
+export function onPlusStorageSize(text: string, charset = 'utf-8'): number {
+  return /^utf-?16$/i.test(charset) ? text.length * 2 : new TextEncoder().encode(text).length
+}

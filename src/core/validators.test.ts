@@ -1,0 +1,163 @@
+import { phone } from '../../tests/phone'
+import { beforeEach, expect, test } from 'vitest'
+import {
+  accountPasswordCheck,
+  checkCardNumber,
+  checkTextLimit,
+  inputMaxLength,
+  inputOnlyInteger,
+  inputOnlyNumber,
+  isFixedPhoneNumber,
+  isPhoneNumber,
+} from './validators'
+
+beforeEach(phone.reset)
+
+test.each([
+  ['11010519491231002X', true],
+  ['11010519491231002x', true],
+  ['830000以后任何字符', true],
+  ['110105194912310021', false], // checksum
+  ['110105194904310028', false], // 31 April
+  ['110105190002290021', false], // 1900 was no leap year
+  ['1101051949123100', false],
+  ['', false],
+])('identity number %s: %s', (number, valid) => {
+  expect(checkCardNumber(number)).toBe(valid || '您输入的身份证号码有误')
+})
+
+test('a real birth date is needed besides the right checksum', () => {
+  const checked = (digits: string) =>
+    '0123456789X'.split('').some((last) => checkCardNumber(digits + last) === true)
+  expect(
+    ['20240229', '20230229', '20240431', '20241301', '20240001', '02240101'].map((date) =>
+      checked(`110105${date}002`),
+    ),
+  ).toEqual([true, false, false, false, false, false])
+})
+
+const LENGTH = '密码长度不符合要求，请输入8~20位的密码'
+const BLANK = '密码中不能含有空格'
+const MIXED = '密码必须包含数字和字母'
+test.each([
+  ['1234567', false, LENGTH],
+  ['a b'.repeat(7), false, LENGTH],
+  ['abcd 1234', false, BLANK],
+  ['12345678', false, undefined],
+  ['12345678', true, MIXED],
+  ['abcdefgh', true, MIXED],
+  ['abcd\t1234', false, undefined],
+  ['abcd\t1234', true, MIXED],
+  ['abcd1234', true, undefined],
+  ['abcd!@#$', true, undefined],
+])('password %j, registration rules %s: %s', (password, registration, fault) => {
+  expect(accountPasswordCheck(password, registration)).toBe(!fault)
+  expect(accountPasswordCheck(password, registration, false)).toBe(!fault)
+  expect(phone.toasts).toEqual(fault ? [fault] : [])
+})
+
+test('phone numbers', () => {
+  expect([13812345678, '13812345678', '12812345678', '138123456789'].map(isPhoneNumber)).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ])
+  expect(['010-85550123', '0755-1234567转8', '85550123', '010-8555012'].map(isFixedPhoneNumber)).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ])
+})
+
+type Allowed = [digits: boolean, letters: boolean, chinese: boolean, special: boolean]
+test.each<[string, Allowed, boolean]>([
+  ['2024A灰', [true, true, true, false], true],
+  ['2024', [false, true, true, true], false],
+  ['Ab', [true, false, true, true], false],
+  ['灰', [true, true, false, true], false],
+  ['灰，白', [true, true, true, false], false],
+  ['a-b_c %+"', [true, true, true, false], true],
+  ['😀', [true, true, true, true], false],
+  ['🚀', [true, true, true, true], true],
+])('characters of %s with %j: %s', (text, allowed, passes) => {
+  expect(checkTextLimit(text, ...allowed)).toBe(passes)
+})
+
+class Field extends EventTarget {
+  maxLength = -1
+  constructor(public value = '') {
+    super()
+  }
+  /** Whether the key gets through. */
+  press = (keyCode: number, shiftKey = false) =>
+    this.dispatchEvent(Object.assign(new Event('keydown', { cancelable: true }), { keyCode, shiftKey }))
+  receive(value: string) {
+    this.value = value
+    this.dispatchEvent(new Event('input'))
+    return this.value
+  }
+}
+
+function fieldWith(filter: (event: Event) => void, value = '') {
+  const field = new Field(value)
+  field.addEventListener('keydown', filter)
+  field.addEventListener('input', filter)
+  return field
+}
+
+const [BACKSPACE, LEFT, DIGIT, PAD_DIGIT, LETTER, POINT, PAD_POINT, UNKNOWN] = [
+  8, 37, 53, 101, 65, 190, 110, 229,
+]
+
+test('number fields refuse other keys and clean pasted text', () => {
+  const field = fieldWith(inputOnlyNumber)
+  expect(
+    [POINT, PAD_POINT, LETTER, DIGIT, PAD_DIGIT, BACKSPACE, LEFT, UNKNOWN].map((key) => field.press(key)),
+  ).toEqual([false, false, false, true, true, true, true, true])
+  expect(field.press(DIGIT, true)).toBe(false)
+  field.value = '12'
+  expect(field.press(POINT)).toBe(true)
+  field.value = '12.'
+  expect(field.press(POINT)).toBe(false)
+  expect(['1a2.3.4', '￥.5', '12.', '0.50'].map((text) => field.receive(text))).toEqual([
+    '12.34',
+    '5',
+    '12.',
+    '0.50',
+  ])
+})
+
+test('nothing follows a leading zero in integer fields', () => {
+  const field = fieldWith(inputOnlyInteger, '0')
+  expect([DIGIT, PAD_DIGIT, POINT, BACKSPACE, LEFT].map((key) => field.press(key))).toEqual([
+    false,
+    false,
+    false,
+    true,
+    true,
+  ])
+  expect(['05', '￥1,500.50', '0080', '0'].map((text) => field.receive(text))).toEqual([
+    '0',
+    '1500',
+    '80',
+    '0',
+  ])
+})
+
+test('the model hears of the cleaned value', () => {
+  const field = fieldWith(inputOnlyInteger)
+  const model: string[] = []
+  field.addEventListener('input', () => model.push(field.value))
+  field.receive('12元')
+  expect(model.at(-1)).toBe('12')
+})
+
+test('a full field takes deletions only', () => {
+  const field = new Field('12')
+  inputMaxLength(field as unknown as HTMLInputElement, 3)
+  expect([field.press(LETTER), field.maxLength]).toEqual([true, 3])
+  field.value = '123'
+  expect([LETTER, LEFT, BACKSPACE].map((key) => field.press(key))).toEqual([false, false, true])
+})

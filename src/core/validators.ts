@@ -1,0 +1,137 @@
+import { runtime } from '@/runtime'
+
+export const hasEmoji = (text: string) => /[\u{1f300}-\u{1f64f}]/u.test(text)
+
+/** Whether a text has only the allowed kinds of characters. */
+export function checkTextLimit(
+  text: string,
+  digits: boolean,
+  letters: boolean,
+  chinese: boolean,
+  special: boolean,
+): boolean {
+  if (hasEmoji(text)) return false
+  if (!digits && /\d/.test(text)) return false
+  if (!letters && /[a-z]/i.test(text)) return false
+  if (!chinese && /[\u4e00-\u9fff]/.test(text)) return false
+  return special || !/[`~!@#$^&*()=|{}':;,[\].<>/?！￥…（）—【】‘；：”“。，、？]/.test(text)
+}
+
+const CARD_NUMBER_WRONG = '您输入的身份证号码有误'
+const cardWeights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2, 1]
+
+/** Gives true or the text for the user: compare the result with true. */
+export function checkCardNumber(text: string): true | typeof CARD_NUMBER_WRONG {
+  // Residence permits of Taiwan residents
+  if (text.startsWith('830000')) return true
+  const [, year, month, day] = /^\d{6}([1-9]\d{3})(\d\d)(\d\d)\d{3}[\dx]$/i.exec(text) ?? []
+  if (!year) return CARD_NUMBER_WRONG
+  const born = new Date(Number(year), Number(month) - 1, Number(day))
+  if (born.getMonth() + 1 !== Number(month) || born.getDate() !== Number(day)) return CARD_NUMBER_WRONG
+  const digits = [...text].map((digit) => (/x/i.test(digit) ? 10 : Number(digit)))
+  const sum = cardWeights.reduce((sum, weight, index) => sum + weight * digits[index]!, 0)
+  return sum % 11 === 1 || CARD_NUMBER_WRONG
+}
+
+/** The registration rules hold wherever a password is set; a login leaves the rest to the server. */
+export function accountPasswordCheck(password: string, registration = false, showTip = true): boolean {
+  const fault = passwordFault(password, registration)
+  if (fault && showTip) runtime.dialogs.toast(fault)
+  return !fault
+}
+
+function passwordFault(password: string, registration: boolean) {
+  if (password.length < 8 || password.length > 20) return '密码长度不符合要求，请输入8~20位的密码'
+  if (password.includes(' ')) return '密码中不能含有空格'
+  if (registration && /^\d+$|^[a-z]+$|\s/i.test(password)) return '密码必须包含数字和字母'
+  return undefined
+}
+
+export const isPhoneNumber = (number: number | string) => /^1[3-9]\d{9}$/.test(`${number}`)
+export const isFixedPhoneNumber = (text: string) => /\d{3}-\d{8}|\d{4}-\d{7}/.test(text)
+
+const BACKSPACE = 8
+const DELETE = 46
+const points = [110, 190]
+
+const isDigitKey = (code: number) => (code >= 48 && code <= 57) || (code >= 96 && code <= 105)
+const isNumberFieldKey = ({ keyCode: code, shiftKey }: KeyboardEvent) =>
+  !shiftKey && (isDigitKey(code) || code === BACKSPACE || code === DELETE || (code >= 37 && code <= 40))
+/** Phone keyboards don't tell the key. */
+const isUnknownKey = ({ keyCode }: KeyboardEvent) => keyCode === 0 || keyCode === 229
+
+/** Digits and one decimal point: `<input @keydown="inputOnlyNumber" @input="inputOnlyNumber">` */
+export function inputOnlyNumber(event: Event) {
+  filterInput(
+    event,
+    (key, value) =>
+      points.includes(key.keyCode) ? value !== '' && !value.includes('.') : isNumberFieldKey(key),
+    (value) => {
+      const [whole, ...decimals] = value
+        .replace(/[^\d.]/g, '')
+        .replace(/^\.+/, '')
+        .split('.')
+      return decimals.length ? `${whole}.${decimals.join('')}` : whole!
+    },
+  )
+}
+
+/** Whole numbers; nothing follows a leading zero. Bound like `inputOnlyNumber`. */
+export function inputOnlyInteger(event: Event) {
+  filterInput(
+    event,
+    (key, value) => isNumberFieldKey(key) && !(value === '0' && isDigitKey(key.keyCode)),
+    (value) =>
+      value
+        .replace(/\..*|\D/g, '')
+        .replace(/^0\d$/, '0')
+        .replace(/^0+(?=\d)/, ''),
+  )
+}
+
+/** Refuses keys, and cleans what came in without one: from a phone keyboard or pasted. */
+function filterInput(
+  event: Event,
+  allows: (key: KeyboardEvent, value: string) => boolean,
+  clean: (value: string) => string,
+) {
+  const field = event.target as HTMLInputElement
+  if (event.type === 'keydown') {
+    const key = event as KeyboardEvent
+    if (!isUnknownKey(key) && !allows(key, field.value)) event.preventDefault()
+    return
+  }
+  const tidy = () => {
+    const value = clean(field.value)
+    if (value === field.value) return
+    field.value = value
+    // The model has already taken the old value.
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  if ((event as InputEvent).isComposing) field.addEventListener('compositionend', tidy, { once: true })
+  else tidy()
+}
+
+export function inputMaxLength(
+  field: HTMLInputElement | HTMLTextAreaElement | null | undefined,
+  max: number,
+) {
+  if (!field) return
+  field.maxLength = max
+  field.addEventListener('keydown', (event) => {
+    const { keyCode } = event as KeyboardEvent
+    if (field.value.length >= max && keyCode !== BACKSPACE && keyCode !== DELETE) event.preventDefault()
+  })
+}
+
+const find = (selector: string) => document.querySelector<HTMLElement>(selector)
+
+/** The keyboard comes with the focus, once the page has come to rest. */
+export function openSoftKeyboard(selector: string) {
+  setTimeout(() => find(selector)?.focus(), 300)
+}
+
+export function closeSoftKeyboard(selector: string, delay = 300) {
+  if (delay > 0) setTimeout(() => find(selector)?.blur(), delay)
+  else find(selector)?.blur()
+}

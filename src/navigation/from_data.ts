@@ -1,0 +1,39 @@
+import { openFixedWindow, getCommonShowMode } from '@/core/windows'
+import { runtime, type ShowMode } from '@/runtime'
+
+/** How an opened page finds back to the page that opened it, and tells it to refresh. */
+export interface FromData {
+  From: string
+  FromViewId: string
+  RefreshEvent?: string
+}
+
+/** With a label, a record that leads back to this page; without one, a copy of the record that this page received. */
+export function GetFromData(strFrom?: string | null, strRefreshEvent?: string | null): FromData | null {
+  const { window } = runtime
+  if (strFrom) return { From: strFrom, FromViewId: window.id, ...(strRefreshEvent && { RefreshEvent: strRefreshEvent }) }
+  const received = window.extras.FromData ?? window.parent?.extras.FromData
+  return received ? structuredClone(received as FromData) : null
+}
+export const onGetFromData = GetFromData
+
+/** Tells the page where the flow began that something it shows has changed. */
+export function fireRefreshEvent(from: FromData | null | undefined, detail?: unknown) {
+  if (from?.RefreshEvent) runtime.windows.find(from.FromViewId)?.fire(from.RefreshEvent, detail)
+}
+
+/** Either an event to fire at a window after the login, or a page to open. */
+export interface LoginExtras {
+  UpdateEventName?: string
+  UpdateViewId?: string
+  OpenViewUrl?: string
+  OpenViewId?: string
+  ShowMode?: ShowMode
+  FromData?: FromData | null
+}
+
+export function OpenLoginView(extras?: LoginExtras) {
+  const given = extras ?? { UpdateEventName: 'VexaLoginSucceed', UpdateViewId: runtime.window.id }
+  const FromData = given.FromData ?? GetFromData('login', given.UpdateEventName)
+  openFixedWindow('account_login', 'account_login', getCommonShowMode({ ...given, FromData }))
+}

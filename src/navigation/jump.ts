@@ -1,0 +1,44 @@
+import type { Extras } from '@/runtime'
+
+/** How the server names a screen. */
+export interface JumpTarget {
+  type?: string | number
+  unique_key?: string
+  /** The address of an outside link. */
+  url?: string
+  second_key?: string
+}
+
+/** One item of the server's decoration of a screen: a menu button, an advert, a banner. */
+export interface DecorationItem extends JumpTarget {
+  /** Path on the image server. */
+  image: string
+  /** In pixels of a 750 px wide design. */
+  width?: number | string
+  title?: string
+  /** Six hexadecimal digits. */
+  color?: string
+}
+
+/**
+ * Opens the screen that a jump code names. The router is loaded with the first jump, so that no page
+ * pays for it at its start.
+ */
+export async function gotoOtherView(
+  type?: string | number,
+  unique_key?: string,
+  url?: string,
+  plusData?: Extras,
+) {
+  const router = await import('./router')
+  router.gotoOtherView(type, unique_key, url, plusData)
+}
+
+/** The same without a look at the network; an outside link is given as the key. */
+export async function gotoView(type?: string | number, unique_key?: string, plusData?: Extras) {
+  const router = await import('./router')
+  router.gotoView(type, unique_key, plusData)
+}
+
+export const openTarget = ({ type, unique_key, url, second_key }: JumpTarget) =>
+  gotoOtherView(type, unique_key, url, { second_key })

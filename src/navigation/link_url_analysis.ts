@@ -1,0 +1,64 @@
+import { HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL } from '@/core/settings'
+import { gotoOtherView } from './jump'
+
+/** Names a screen: a code of the jump router with the key of what it shows. */
+export interface LinkTarget {
+  type: number
+  unique_key: string
+  url: string
+}
+
+/** The pages of the association's web sites that the app has screens for: `<name><key>.html`. */
+const screens: [site: string, name: string, type: number][] = [
+  [HTTP_WAP_EXPOSITION_URL, 'topics-detail-', 5],
+  [HTTP_WAP_EXPOSITION_URL, 'notice-detail-', 6],
+  [HTTP_WAP_EXPOSITION_URL, 'activity-detail-', 7],
+  [HTTP_VEXA_WAP_URL, 'award/news-detail-', 25],
+  [HTTP_WAP_URL, 'gold/news-detail-', 156],
+  [HTTP_VEXA_WAP_URL, 'news-detail-', 1],
+  [HTTP_VEXA_WAP_URL, 'match-detail-', 2],
+  [HTTP_VEXA_WAP_URL, 'association-', 9],
+  [HTTP_VEXA_WAP_URL, 'goods-detail-', 15],
+  [HTTP_VEXA_WAP_URL, 'auction-detail-', 16],
+  [HTTP_VEXA_WAP_URL, 'subject-detail-', 53],
+  [HTTP_VEXA_WAP_URL, 'seller-', 54],
+  [HTTP_VEXA_WAP_URL, 'loft-', 19],
+  [HTTP_VEXA_WAP_URL, 'club-', 45],
+  [HTTP_VEXA_WAP_URL, 'activity-detail-', 22],
+  [HTTP_VEXA_WAP_URL, 'live-detail-', 20],
+]
+const DIAL = 10000
+const OUTSIDE_LINK = 13
+
+/** The query of an address, decoded. */
+export const queryOf = (address: string): Record<string, string> =>
+  Object.fromEntries(new URL(address).searchParams)
+
+/** Makes the links in the server's rich text work inside the app. */
+export class LinkUrlAnalysis {
+  constructor(container?: Element | null) {
+    container?.addEventListener('click', (event) => {
+      const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]')
+      if (!link || event.defaultPrevented) return
+      event.preventDefault()
+      const target = this.Match(link.href)
+      if (target) void gotoOtherView(target.type, target.unique_key, target.url, queryOf(link.href))
+    })
+  }
+
+  /** The screen that a link names; false for what is no address of the web. */
+  Match(link: string): LinkTarget | false {
+    if (!URL.canParse(link)) return false
+    const { protocol, origin, pathname } = new URL(link)
+    if (protocol === 'tel:') return { type: DIAL, unique_key: decodeURIComponent(pathname), url: '' }
+    // The app's own documents are no web pages: such a link leads to a place in the text.
+    if (!/^https?:$/.test(protocol) || origin === location.origin) return false
+    const page = origin + pathname
+    for (const [site, name, type] of screens) {
+      if (!page.startsWith(site + name)) continue
+      const key = /^([\w-]+)\.html$/.exec(page.slice(site.length + name.length))?.[1]
+      if (key) return { type, unique_key: key, url: link }
+    }
+    return { type: OUTSIDE_LINK, unique_key: '', url: link }
+  }
+}

@@ -1,0 +1,55 @@
+import { HttpAjaxRequest } from '@/core/request'
+import { HTTP_BASE_URL } from '@/core/settings'
+import { getLoginState } from '@/core/user_records'
+import { GetFromData } from '../from_data'
+import { checkLogin, openPage } from './common'
+
+export function OpenActivityDetailView(unique_key: string) {
+  const url = `${HTTP_BASE_URL}activity-detail-${encodeURIComponent(unique_key)}.html`
+  HttpAjaxRequest<{ type: number }>('GET', url, null, ({ type }) => {
+    if (type === 1) openPage('activity_detail', { unique_key })
+    if (type === 4) openPage('signup_activity/signup_pigeon_detail', { unique_key })
+  })
+}
+
+/** Here the login page only goes back after the login. */
+export function OpenVoteActivity(unique_key: string) {
+  if (getLoginState()) openPage('tabbar_home_vote', { unique_key })
+  else openPage('account_login')
+}
+
+export function onOpenVoteItems(unique_key: string) {
+  if (checkLogin()) openPage('vote_main_index', { voteId: unique_key })
+}
+
+export function onOpenVoteObject(unique_key: string) {
+  if (checkLogin()) openPage('vote_detail', { unique_key })
+}
+
+export function OpenGuessActivityDetailView(unique_key: string) {
+  openPage('guess_activity_detail_main', { unique_key })
+}
+
+export function OpenMyGuessListView() {
+  if (checkLogin()) openPage('guess_activity_my_main')
+}
+
+/** Opens the raffle's introduction if it has one, else its turntable or slot machine. */
+export function OpenRaffleView(unique_key: string, strFrom?: string, refreshEvent?: string) {
+  if (!checkLogin()) return
+  const extras = { unique_key, FromData: GetFromData(strFrom, refreshEvent) }
+  const url = `${HTTP_BASE_URL}raffle-${encodeURIComponent(unique_key)}.html`
+  HttpAjaxRequest<{ introduce?: number; mode: number }>('GET', url, null, ({ introduce, mode }) => {
+    if (introduce === 1) openPage('raffle/raffle_activity_detail', extras)
+    else if (mode === 1) openPage('raffle/raffle_draw_turntable', extras)
+    else if (mode === 3) openPage('raffle/raffle_draw_tiger', extras)
+  })
+}
+
+export function OpenMyRaffleResult() {
+  if (checkLogin()) openPage('raffle/raffle_result_main')
+}
+
+export function OpenMyRaffleTicket() {
+  if (checkLogin()) openPage('raffle/raffle_ticket_list_main')
+}

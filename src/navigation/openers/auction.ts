@@ -1,0 +1,101 @@
+import { HttpAjaxRequest } from '@/core/request'
+import { HTTP_BASE_URL } from '@/core/settings'
+import type { PageExtras } from '@/core/windows'
+import { GetFromData, type FromData } from '../from_data'
+import { checkLogin, openPage, popUp } from './common'
+
+interface ReturnData {
+  FromData?: FromData | null
+}
+
+/** The sessions of the mall ("market"), or of the famous-pigeon mall ("exhibition"). */
+export function OpenAuctionTopicListView(strCate?: string | null, plusData?: ReturnData | null) {
+  openPage(
+    'mall/sc_auction_topic_list_main',
+    { Cate: strCate || 'market', FromData: plusData?.FromData ?? null },
+    { id: 'auction_topic_list_main' },
+  )
+}
+
+/** The server says first whether the session can be shown. */
+export function OpenAuctionTopicDetail(unique_key: string, plusData?: ReturnData | null) {
+  HttpAjaxRequest(
+    'POST',
+    `${HTTP_BASE_URL}market-subject-${encodeURIComponent(unique_key)}-1.html`,
+    null,
+    () => openPage('mall/sc_auction_topic_detail_main', { unique_key, FromData: plusData?.FromData ?? null }),
+  )
+}
+
+export function OpenAuctionTopicManual(topicUniqueKey: string) {
+  openPage('mall/sc_auction_manual_main', { unique_key: topicUniqueKey })
+}
+
+export function OpenTopicMatchStatisView(match_unique_key: string) {
+  openPage(
+    'mall/sc_topic_match_statis_main',
+    { unique_key: match_unique_key },
+    { id: 'topic_match_statis_main' },
+  )
+}
+
+export function OpenAuctionTopicLive(unique_key: string) {
+  HttpAjaxRequest<PageExtras['mall/sc_auction_hall_new_main']['HallDetail']>(
+    'GET',
+    `${HTTP_BASE_URL}hall-detail-${encodeURIComponent(unique_key)}.html`,
+    null,
+    (hall) =>
+      openPage(
+        'mall/sc_auction_hall_new_main',
+        { unique_key, HallDetail: hall },
+        { id: 'auction_hall_new_main' },
+      ),
+  )
+}
+
+export function OpenOnebyoneAuctionHall(unique_key: string) {
+  openPage('auction_topic/auction_hall_onebyone_main', { unique_key })
+}
+
+/** What the lot page takes besides the lot, and the way back. */
+export type LotData = Omit<PageExtras['mall/sc_auction_goods_detail'], 'GoodsId'> & {
+  From?: string
+  RefreshEvent?: string
+}
+
+export function OpenMallAuctionGoodsDetail(unique_key: string, plusData?: LotData | null) {
+  const { From, RefreshEvent, ...extras } = plusData ?? {}
+  openPage('mall/sc_auction_goods_detail', {
+    ...extras,
+    GoodsId: unique_key,
+    FromData: extras.FromData ?? GetFromData(From, RefreshEvent),
+  })
+}
+
+export function OpenAuctionLetterCommitView() {
+  openPage('auction_letter_commitment', null, popUp)
+}
+
+/** 1: the hot auctions of famous breeders, 2: hot lots. */
+export function OpenAuctionHelperView(type: number) {
+  openPage('mall/sc_auction_helper', { type })
+}
+
+export function OpenFollowAuctionView() {
+  if (checkLogin()) openPage('mall/sc_auction_follow_info_main')
+}
+
+export function OpenPartakesAuctionView() {
+  if (checkLogin()) openPage('mall/sc_involved_offer_goods_lsit')
+}
+
+export function OpenQuickBrowseView(
+  type: string,
+  plusData?: { second_key?: string; three_key?: string } | null,
+) {
+  openPage(
+    'mall/sc_quick_browse_list_main',
+    { TableType: type, second_key: plusData?.second_key ?? '', three_key: plusData?.three_key ?? '' },
+    { styles: { background: '#262938' } },
+  )
+}

@@ -1,0 +1,75 @@
+import { checkAuthenticationState } from '@/core/authentication'
+import { getLoginState } from '@/core/user_records'
+import {
+  getCommonShowMode,
+  openFixedWindow,
+  VexaOpenWindow,
+  type PageExtras,
+  type PagePath,
+} from '@/core/windows'
+import type { Animation, AppWindow, Extras, ShowMode, WindowStyle } from '@/runtime'
+import { OpenLoginView } from '../from_data'
+
+/** What a page's window has other than the common one; the id is the last part of the page's path. */
+export interface Look {
+  id?: string
+  styles?: WindowStyle
+  aniShow?: Animation
+}
+export const popUp: Look = { styles: { background: 'transparent' }, aniShow: 'zoom-fade-out' }
+
+type ExtrasAndLook<Page extends PagePath> =
+  Record<never, never> extends PageExtras[Page]
+    ? [extras?: PageExtras[Page] | null, look?: Look]
+    : [extras: PageExtras[Page], look?: Look]
+
+function showMode(extras?: object | null, look: Look = {}): ShowMode {
+  const { styles, show, waiting } = getCommonShowMode()
+  return {
+    styles: { ...styles, ...look.styles },
+    show: { ...show, aniShow: look.aniShow ?? show.aniShow },
+    waiting,
+    ...(extras && { extras: extras as Extras }),
+  }
+}
+
+/** The functions below check the extras of a page themselves. */
+type Open = (page: PagePath, id?: string, mode?: ShowMode) => AppWindow
+
+export function openPage<Page extends PagePath>(
+  page: Page,
+  ...[extras, look]: ExtrasAndLook<Page>
+): AppWindow {
+  return (VexaOpenWindow as Open)(page, look?.id, showMode(extras, look))
+}
+
+/** Whether a user is logged in; if not, the login page has been opened instead. */
+export function checkLogin(): boolean {
+  if (getLoginState()) return true
+  OpenLoginView()
+  return false
+}
+
+/** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */
+export function openAfterLogin(page: PagePath, look?: Look) {
+  const mode = look && showMode(null, look)
+  if (getLoginState()) (VexaOpenWindow as Open)(page, undefined, mode)
+  else OpenLoginView({ OpenViewUrl: page, OpenViewId: page.split('/').at(-1), ShowMode: mode })
+}
+
+/** Opens a page in a window that keeps its name, behind the gates that are asked for. */
+export function onOpenNewView<Page extends PagePath>(
+  strViewId: string,
+  strViewUrl: Page,
+  bLogin = false,
+  bAuthentication = false,
+  bLoginGoto = true,
+  ...[extras]: ExtrasAndLook<Page>
+) {
+  if (bLogin && !getLoginState()) {
+    const opensAfterwards = bLoginGoto && !bAuthentication
+    return OpenLoginView(opensAfterwards ? { OpenViewUrl: strViewUrl, OpenViewId: strViewId } : undefined)
+  }
+  if (bAuthentication && !checkAuthenticationState()) return
+  ;(openFixedWindow as Open)(strViewUrl, strViewId, showMode(extras))
+}

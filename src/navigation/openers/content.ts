@@ -1,0 +1,34 @@
+import { getAccountInfoData, getLoginState } from '@/core/user_records'
+import { getCommonShowMode, type PageExtras } from '@/core/windows'
+import { runtime } from '@/runtime'
+import { GetFromData } from '../from_data'
+import { openPage } from './common'
+
+/** One window of the news reader serves every call: it is told to show the next article. */
+export function onOpenReadNewsView(unique_key: string, nStatisticsType?: number, strPlusTitle?: string) {
+  const { styles, show } = getCommonShowMode()
+  const news = { unique_key, StatisticsType: nStatisticsType, PlusTitle: strPlusTitle }
+  const opened = runtime.windows.find('read_news')
+  opened?.fire('OpenReadNewsView', news)
+  const reader = opened ?? runtime.windows.create('read_news', 'read_news', styles, news)
+  setTimeout(() => reader.show(show.aniShow, show.duration), 100)
+}
+
+export function OpenTopicNewsListView(unique_key: string) {
+  openPage('news_topic_list', { unique_key })
+}
+
+/** The user's own column, or the application for one; nothing for a logged-out user. */
+export function OpenCultureSpecial() {
+  if (!getLoginState()) return
+  if (getAccountInfoData().culture) openPage('culture_personal_special_main')
+  else openPage('culture_apply', { FromData: GetFromData('centent') })
+}
+
+export function OpenCommonTextShowView(extras: PageExtras['vexa_common_text_show_new']) {
+  openPage('vexa_common_text_show_new', extras, { id: 'vexa_common_text_show' })
+}
+
+export function OpenPhotoSwipeView(extras: PageExtras['photo_swipe_view']) {
+  openPage('photo_swipe_view', extras, { aniShow: 'zoom-fade-out' })
+}

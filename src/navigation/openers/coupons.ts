@@ -1,0 +1,14 @@
+import { GetFromData } from '../from_data'
+import { checkLogin, openPage } from './common'
+
+export function OpenMyCounponsView(strFrom?: string, strRefreshEvent?: string) {
+  if (checkLogin()) openPage('my_coupons_main', { FromData: GetFromData(strFrom, strRefreshEvent) })
+}
+
+export function OpenCouponsCenterView(strFrom?: string, strRefreshEvent?: string) {
+  openPage('coupons_center_main', { FromData: GetFromData(strFrom, strRefreshEvent) })
+}
+
+export function OpenCouponsExchangeView(strFrom?: string, strRefreshEvent?: string) {
+  openPage('coupons_exchange_main', { FromData: GetFromData(strFrom, strRefreshEvent) })
+}

@@ -1,0 +1,42 @@
+import { checkAuthenticationState } from '@/core/authentication'
+import { HttpAjaxRequest } from '@/core/request'
+import { HTTP_BASE_URL } from '@/core/settings'
+import type { PageExtras } from '@/core/windows'
+import { GetFromData } from '../from_data'
+import { openPage } from './common'
+
+type LiveExamine = PageExtras['live_manage/vexa_live_video_examine']['Data']
+
+const NOT_APPLIED = 1924
+
+/** Leads to the management of the user's lives, or to the application for them. */
+export function OpenLiveVideoManage() {
+  if (!checkAuthenticationState()) return
+  HttpAjaxRequest<LiveExamine>(
+    'GET',
+    `${HTTP_BASE_URL}live-examine.html`,
+    null,
+    (examine) => {
+      if (examine?.review) return openPage('live_manage/vexa_live_video_administration')
+      openPage('live_manage/vexa_live_video_examine', { Data: examine, FromData: GetFromData('live_apply') })
+    },
+    undefined,
+    (code) => {
+      if (code !== NOT_APPLIED) return false
+      openPage('live_manage/live_video_apply_index', { FromData: GetFromData('live_apply') })
+    },
+  )
+}
+
+export function OpenNormalVideoLiveView(unique_key: string) {
+  openPage('vexa_normal_live_play_main', { unique_key })
+}
+
+/** The lives of all sellers, or of the certified ones ("auth"). */
+export function OpenSellerLiveList(strCateType?: string) {
+  openPage('seller_live/seller_live_list_main', { Cate: strCateType })
+}
+
+export function OpenSellerLiveVideoView(unique_key: string) {
+  openPage('seller_live/seller_video_live_main', { unique_key }, { id: 'video_live_main' })
+}

@@ -1,0 +1,62 @@
+import type { PageExtras } from '@/core/windows'
+import { runtime } from '@/runtime'
+import { GetFromData, type FromData } from '../from_data'
+import { openPage, popUp } from './common'
+import { OpenExchangeView } from './wallet'
+
+export function OpenCommonPaymentView(
+  extras?: PageExtras['common_payment_main'] | null,
+  strFrom?: string,
+  strRefreshEvent?: string,
+) {
+  if (!extras) return
+  const FromData = extras.FromData ?? GetFromData(strFrom, strRefreshEvent)
+  openPage('common_payment_main', { ...extras, FromData })
+}
+
+/** Asks for the pay password, or offers a top-up when the balance doesn't cover the price. */
+export async function OpenVexaAccountPaymentView(
+  extras: PageExtras['payment/pay_password_verify_main'],
+  nOrderPrice: number | string,
+  nWallBalance: number | string,
+) {
+  const price = Number(nOrderPrice)
+  if (price && Number(nWallBalance) < price) {
+    if ((await runtime.dialogs.confirm('账户余额不足，是否前往充值')) === 1) OpenExchangeView()
+    return
+  }
+  openPage('payment/pay_password_verify_main', extras, popUp)
+}
+
+export interface PayResult {
+  orderInfo?: PageExtras['mall/order/order_payment_success']['orderInfo']
+  /** Set when the payment repaid the credit limit. */
+  credit_type?: number | string | null
+}
+
+export function OpenPaymentSucceedView(
+  strOrderaKey: string,
+  payResultData?: PayResult | null,
+  fromData?: FromData | null,
+) {
+  const extras = {
+    FromData: fromData ?? GetFromData(),
+    unique_key: strOrderaKey,
+    ...(payResultData && { orderInfo: payResultData.orderInfo ?? {} }),
+  }
+  if (payResultData?.credit_type || fromData?.From === 'credit_limit') {
+    openPage('credit_limit/credit_limit_repay_success', extras)
+  } else if (fromData?.From === 'dnaHome' || fromData?.From === 'dnaOrderList') {
+    openPage('dna/dna_payment_success', { ...extras, Balance: true })
+  } else {
+    OpenOrderPaymentSuccess(extras)
+  }
+}
+
+export function OpenCommonPaymentSuccess(extras?: PageExtras['wallet/common_payment_success'] | null) {
+  openPage('wallet/common_payment_success', { ...extras, FromData: extras?.FromData ?? GetFromData() })
+}
+
+export function OpenOrderPaymentSuccess(extras: PageExtras['mall/order/order_payment_success']) {
+  openPage('mall/order/order_payment_success', extras)
+}

@@ -1,0 +1,65 @@
+import { checkAuthenticationState } from '@/core/authentication'
+import { HttpAjaxRequest } from '@/core/request'
+import { HTTP_BASE_URL } from '@/core/settings'
+import { getWalletBalance } from '@/core/user_records'
+import { runtime } from '@/runtime'
+import { GetFromData, type FromData } from '../from_data'
+import { checkLogin, openPage } from './common'
+
+export function OpenMyWalletView() {
+  if (checkAuthenticationState()) openPage('my_wallet')
+}
+
+export function OpenWalletBalanceView() {
+  if (checkLogin()) openPage('wallet_balance', { FromViewId: runtime.window.id })
+}
+
+export function OpenWalletPaymentListView() {
+  if (checkLogin()) openPage('wallet/wallet_trade_list')
+}
+
+/** The top-up of the deposit balance. */
+export function OpenExchangeView(strFrom?: string, strRefreshEvent?: string) {
+  if (!checkLogin()) return
+  openPage('wallet/exchange_money_index', { FromData: GetFromData(strFrom, strRefreshEvent) })
+}
+
+/** What can be returned, and the earlier top-up, since a deposit goes back the way it came. */
+interface WithdrawalStart {
+  left_amount: number | string
+  free_amount: number | string
+  0?: { channel?: number | string; account?: string; name?: string }
+}
+
+const ALIPAY_CHANNEL = '4'
+
+export function OpenWithdrawalView(strRefreshEvent?: string) {
+  if (!checkAuthenticationState()) return
+  const refuse = () => runtime.dialogs.toast('您的保证金余额不足2.00元，无法退还')
+  if (Number(getWalletBalance()) < 2) return refuse()
+  HttpAjaxRequest<WithdrawalStart | null>('POST', `${HTTP_BASE_URL}withdrawals-start.html`, null, (start) => {
+    if (!start || !(Number(start.left_amount) > 0)) return refuse()
+    const topUp = start[0]
+    openPage('wallet/withdrawals_index', {
+      ChooseChannel: topUp?.channel ?? ALIPAY_CHANNEL,
+      ChooseAccount: topUp?.account ?? '',
+      ChooseName: topUp?.name ?? '',
+      left_amount: start.left_amount,
+      free_amount: start.free_amount,
+      FromData: GetFromData('withdrawal', strRefreshEvent),
+    })
+  })
+}
+
+export function OpenCreditLimitReceive(strFrom?: string, refreshEvent?: string) {
+  if (!checkAuthenticationState()) return
+  openPage('credit_limit/credit_limit_receive_main', { FromData: GetFromData(strFrom, refreshEvent) })
+}
+
+export function OpenCreditLimitRepayView(strFrom?: string, refreshEvent?: string) {
+  openPage('credit_limit/credit_limit_repay_main', { FromData: GetFromData(strFrom, refreshEvent) })
+}
+
+export function OpenPigeonCoinBalance(fromData?: FromData | null) {
+  if (checkLogin()) openPage('pigeon_coin/pigeon_coin_balance', { FromData: fromData ?? GetFromData() })
+}

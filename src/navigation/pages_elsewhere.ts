@@ -1,0 +1,287 @@
+import type { ClassifySearch } from './openers/search'
+import type { FromData } from './from_data'
+
+type NoExtras = Record<never, never>
+type Key = { unique_key: string }
+type Return = { FromData?: FromData | null }
+type GoodsExtras = Return & { GoodsId: string }
+type OrderExtras = Return & { orderKey: string }
+type PaidExtras = Return & { unique_key?: string; orderInfo?: object }
+type RankedSeries = 'league' | 'springleague'
+
+/** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
+declare module '@/core/windows' {
+  interface PageExtras {
+    // App shell
+    my_tools: NoExtras
+    about_list: NoExtras
+    'about/service_agreement_list': NoExtras
+    system_set_main: NoExtras
+
+    // Shared widgets
+    photo_swipe_view: { unique_key?: string; PhotoItems?: unknown[]; OpenIndex?: number }
+    vexa_common_text_show_new: {
+      Title?: string
+      Text?: string
+      Cate?: string
+      unique_key?: string
+      HideBanner?: boolean
+    }
+
+    // Accounts
+    account_register_main: Return & { Quick?: boolean }
+    account_register_succeed: Return & { PrizeData?: object | null }
+    'personal/personal_account_info': Return
+    'personal/personal_authentication': NoExtras
+    'personal/change_nick_name': Return
+    'personal/change_house_number': Return
+    'personal/change_house_address': Return
+    'personal/change_house_lnglat': Return
+    'account_security/account_security_list': Return
+    'account_security/account_cancellation': Return
+    'account_security/modify_password': Return
+    'account_security/change_bind_tel_1': Return
+    'account_security/change_pay_password_1': Return
+    'address/view_address': NoExtras
+    my_honor: NoExtras
+
+    // News and content
+    read_news: Key & { StatisticsType?: number; PlusTitle?: string }
+    news_topic_list: Key
+    culture_personal_special_main: NoExtras
+    culture_apply: Return
+    activity_detail: Key
+    'signup_activity/signup_pigeon_detail': Key
+    lf_index_main: Key
+    lf_bussiness_main_detail: Key
+    lf_commodiy_detail: { title?: string; name?: string; info?: string; img?: string }
+    vexa_gpword_main: NoExtras
+
+    // Races
+    vexa_live_matches_main: NoExtras
+    vexa_match_list_main: NoExtras
+    vexa_live_match_channel_main: { name?: string; PlatformType: string; CateType: string }
+    'match_detail/match_details_main': Key & { MatchName?: string }
+    'match_detail_loft/new_loft_match_list_main': NoExtras
+    'match_detail_loft/loft_match_detail_main': Key & { LoftName?: string }
+    'match_statis/my_join_match_main': NoExtras
+
+    // Pigeons, foot rings and race lines
+    tools_footring_verify_main: NoExtras
+    my_pigeon_main: NoExtras
+    'tools/footring_score_query_main': { Keyword?: string }
+    'tools/owner_score_query_main': { Keyword?: string }
+    'tools/owner_trade_query_main': { Keyword?: string }
+    pigeon_ring_appeal_list_main: NoExtras
+    add_pigeon_ring: NoExtras
+    gps_footring_main: NoExtras
+    tools_track_query_main: NoExtras
+    flight_path_map: {
+      StartLon: number | string
+      StartLat?: number | string
+      EndLon: number | string
+      EndLat?: number | string
+      DayIndex?: number
+    }
+
+    // Associations, lofts and clubs
+    vexa_assoc_center_main: NoExtras
+    vexa_assoc_info_main: Return & { AssocNumber: number | string; AssocName?: string }
+    assoc_manager_news_main: NoExtras
+    assoc_manager_member_list_main: NoExtras
+    assoc_mgr_apply_mem_list_main: NoExtras
+    my_association: NoExtras
+    association_cost: Return & { CostData: object }
+    vexa_mygp_main: NoExtras
+    vexa_myclub_main: NoExtras
+    vexa_gpnavigation_main: NoExtras
+    vexa_clubnavigation_main: NoExtras
+    vexa_loft_center_main: NoExtras
+    vexa_club_center_main: NoExtras
+    vexa_clubmanage_news_main: NoExtras
+    vexa_gpfollow_main: Return & { LoftNumber: number | string; LoftName?: string }
+    vexa_clubfollow_main: Return & { ClubNumber: number | string; ClubName?: string }
+    loft_training_result_main: Key
+    'loft_manager/vexa_loft_manager_index': NoExtras
+
+    // Cups, ranked series and the hall of famous pigeons
+    china_cup_index_main: NoExtras
+    vexa_world_cup_main: NoExtras
+    loft_ranked_match_index_main: { Cate: RankedSeries; LoftType?: 'spring' }
+    loft_ranked_match_loft_list_main: { LoftType: RankedSeries }
+    loft_ranked_match_news_main: { Cate: RankedSeries; Type: 'score' | 'rule' }
+    loft_ranked_match_scoreboard_main: { Cate: RankedSeries }
+    loft_ranked_match_simulation_main: { Type: 'simulation' }
+    'intercontinental/intercontinental_cup_main': { Cate: string }
+    'intercontinental/intercontinental_loft_main': NoExtras
+    'intercontinental/intercontinental_match_news_main': { Key: string; Type: 'score' | 'rule' }
+    'intercontinental/intercontinental_scoreboard_main': NoExtras
+    vexa_king_dove_main: NoExtras
+    vexa_king_people_main: Return & { Key: string }
+
+    // Referees and member cards
+    'referee/referee_questions_index': NoExtras
+    'referee_card/referee_job_allocation_main': { GameID: string }
+    'referee_card/my_referee_card_main': NoExtras
+    'referee_card/loft_referee_match_list_main': NoExtras
+    'referee_card/wait_referee_match_main': Return
+    'referee_card/referee_experience_main': NoExtras
+    'member_card/member_login_main': NoExtras
+    'member_card/member_list_main': NoExtras
+    'member_card/card_verify_index': NoExtras
+
+    // Wallet and payment
+    my_wallet: NoExtras
+    wallet_balance: { FromViewId: string }
+    wallet_balance_disabled: NoExtras
+    'wallet/wallet_trade_list': NoExtras
+    'wallet/exchange_money_index': Return
+    'wallet/withdrawals_index': Return & {
+      ChooseChannel: number | string
+      ChooseAccount: string
+      ChooseName: string
+      left_amount: number | string
+      free_amount: number | string
+    }
+    'wallet/common_payment_success': PaidExtras
+    'bank_payment/my_bank_card_list_main': NoExtras
+    'pigeon_coin/pigeon_coin_balance': Return
+    'credit_limit/credit_limit_receive_main': Return
+    'credit_limit/credit_limit_repay_main': Return
+    'credit_limit/credit_limit_repay_success': PaidExtras
+    common_payment_main: Return & { Title?: string; PaymentData: object }
+    'payment/pay_password_verify_main': Return & {
+      PayData: object
+      Channel?: number | string
+      PigeonCoinPay?: number | boolean
+      AccounPay?: boolean
+    }
+
+    // Live video
+    vexa_normal_live_play_main: Key
+    'live_manage/vexa_live_video_paixu_main': { key: string }
+    'live_manage/vexa_live_video_administration': NoExtras
+    'live_manage/vexa_live_video_examine': Return & { Data: { review?: boolean } | null }
+    'live_manage/live_video_apply_index': Return
+    'seller_live/seller_live_list_main': { Cate?: string }
+    'seller_live/seller_video_live_main': Key
+
+    // Auctions
+    'mall/sc_auction_goods_detail': GoodsExtras & {
+      ClassifyKey?: string | null
+      Classis?: boolean
+      ClassisKey?: string
+      second_key?: string
+    }
+    'mall/sc_auction_topic_list_main': Return & { Cate: string }
+    'mall/sc_auction_topic_detail_main': Return & Key
+    'mall/sc_auction_manual_main': Key
+    'mall/sc_topic_match_statis_main': Key
+    'mall/sc_auction_hall_new_main': Key & { HallDetail: object }
+    'mall/sc_auction_helper': { type: number }
+    'mall/sc_auction_follow_info_main': NoExtras
+    'mall/sc_involved_offer_goods_lsit': NoExtras
+    'mall/sc_quick_browse_list_main': { TableType: string; second_key: string; three_key: string }
+    'auction_topic/auction_hall_onebyone_main': Key
+    'auction_topic/topic_notimage_list_main': { DateType: string }
+    auction_letter_commitment: NoExtras
+
+    // Mall
+    vexa_online_mall_index: { SelectTable?: string; FromViewId?: string }
+    vexa_online_mall_classify_main: { CateType: string }
+    vexa_mall_classify_goods_list_main: Key
+    vexa_mall_seller_list_main: NoExtras
+    vexa_mall_goods_list_main: { CateType: 'purchase' | 'auction'; ProductType?: number | string }
+    vexa_mall_goods_list_index: GoodsListExtras
+    vexa_mall_exhibition_pigeon_main: NoExtras
+    vexa_mall_customer_service: NoExtras
+    vexa_shopping_main: Key
+    vexa_shopping_famous_pigeon_mall: GoodsListExtras
+    vexa_shopping_famous_list_main: Key
+    seller_online_mall_index: Key & { Table?: string }
+    mall_details_main: GoodsExtras
+    mall_exhibition_pigeon_detail: GoodsExtras
+    'goods/gift_goods_details': GoodsExtras
+    'mall/corvel/genuine_subject_index': NoExtras
+    'mall/corvel/genuine_report_list_main': NoExtras
+    'mall/corvel/genuine_seller_intro': Key
+
+    // Points and coupons
+    my_coupons_main: Return
+    coupons_center_main: Return
+    coupons_exchange_main: Return
+    'mall/game_coupon/my_game_coupon_list': NoExtras
+    'mall/integral/integral_mall_index': Return
+    'mall/integral/integral_goods_detail': GoodsExtras
+    'mall/integral/integral_exchange_confirm': Return & { GoodsKey: string; GoodsType?: number | string }
+    'mall/integral/my_wallet_integral': NoExtras
+
+    // Cart and orders
+    shopping_cart: { GoodsUniqueKey?: string; From?: string; FromViewId?: string; RefreshEvent?: string }
+    'mall/order/order_submit_by_normal': Return & { OrderData: object; FixedBuy?: boolean }
+    'mall/order/order_list_main': Return & {
+      OrderCate?: 'normal' | 'integral'
+      OrderStatus?: 'all' | 'wait' | 'payed' | 'send'
+    }
+    'mall/order/wait_payment_order': OrderExtras
+    'mall/order/order_detail_by_finish': OrderExtras & {
+      PayType?: number
+      OrderStatus?: number
+      itemIndex?: number
+    }
+    'mall/order/order_detail_by_integral': OrderExtras
+    'mall/order/order_payment_success': PaidExtras
+
+    // Search and messages
+    classify_search_main_v2: ClassifySearch
+    vexa_search_classify_main: ClassifySearch
+    vexa_search_global_main: {
+      CateType?: string
+      unique_key?: string
+      /** The label of each kind of content that is searched. */
+      SearchType?: Record<string, string>
+    }
+    'follow/vexa_follow_message_list': NoExtras
+    'follow/vexa_follow_message_detail': { MessageID: string }
+
+    // DNA tests
+    'dna/dna_index': NoExtras
+    'dna/dna_order_list_main': NoExtras
+    'dna/dna_common_ad': { second_key?: string }
+    'dna/dna_payment_success': PaidExtras & { Balance?: boolean }
+
+    // Award ceremonies
+    'ban_jiang/activity_detail_main': Key
+    'ban_jiang/award_ceremony_index_main': Key
+    'ban_jiang/award_ceremony_prize_detail_main': Return & Key
+    'ban_jiang/candidate_goods_detail_main': Return & Key
+    'ban_jiang/candidate_house_detail_main': Return & Key
+    'ban_jiang/candidate_match_detail_main': Return & Key
+    'ban_jiang/candidate_innovate_detail_main': Return & Key
+    'ban_jiang/candidate_company_detail_main': Return & Key
+    'ban_jiang/candidate_auctioneer_detail_main': Return & Key
+
+    // Raffles, guesses, votes and share-for-reward
+    vexa_share_navbottom: NoExtras
+    vexa_share_button_main: { Key: string }
+    guess_activity_list_main: NoExtras
+    guess_activity_detail_main: Key
+    guess_activity_my_main: NoExtras
+    tabbar_home_vote: Key
+    vote_main_index: { voteId: string }
+    vote_detail: Key
+    'raffle/raffle_activity_detail': Return & Key
+    'raffle/raffle_draw_turntable': Return & Key
+    'raffle/raffle_draw_tiger': Return & Key
+    'raffle/raffle_result_main': NoExtras
+    'raffle/raffle_ticket_list_main': NoExtras
+  }
+}
+
+interface GoodsListExtras {
+  /** The tab shown first. */
+  ItemIndex?: number
+  ProductType?: number | string
+  /** The coupon whose goods are listed. */
+  Coupons?: { unique_key: string; use_limit?: number | string; amount?: number | string }
+}

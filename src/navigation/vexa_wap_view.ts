@@ -1,0 +1,201 @@
+import { HttpAjaxRequest } from '@/core/request'
+import { getHttpImageFullUrl, HTTP_BASE_URL } from '@/core/settings'
+import { getCommonSuyStyle, GetTimeVersion, pageExtras, VexaCreateWebview } from '@/core/windows'
+import { runtime, type AppWindow, type ShareContent } from '@/runtime'
+import { reactive } from 'vue'
+import { gotoOtherView } from './jump'
+import { LinkUrlAnalysis, queryOf } from './link_url_analysis'
+
+const columns: [bit: number, title: string][] = [
+  [1, '公告'],
+  [2, '资讯'],
+  [4, '鸽友专栏'],
+  [8, '岁月如鸽'],
+  [16, '视频'],
+  [32, '规程'],
+  [64, '成绩'],
+]
+
+/** Where the title and the share data of a news page are asked for. An award page also looks like a news page. */
+const newsReqMsg = [
+  [/\/award\/news-detail-([^/]+)\.html$/, 'awards-news-'],
+  [/\/news-detail-([^/]+)\.html$/, 'news-detail-'],
+  [/\/topics-detail-([^/]+)\.html$/, 'exposition-news-'],
+] as const
+interface NewsMatch {
+  word: (typeof newsReqMsg)[number][1]
+  key: string
+}
+
+/** The answers to the three requests; each has some of these. */
+export interface NewsShareInfo {
+  title?: string
+  image?: string
+  column?: number
+  info?: { title: string }
+  news?: { title: string }
+}
+
+const pageOf = (address: string) => address.split(/[?#]/)[0]
+
+export function addressForApp(address: string): string {
+  const [page = '', ...anchor] = address.split('#')
+  const query = `${page.includes('?') ? '&' : '?'}from=app&v=${GetTimeVersion()}`
+  return [page + query, ...anchor].join('#')
+}
+
+/** Shows a web page of the association below the title bar; its links lead to screens of the app. */
+export class VexaWapView {
+  private extras = pageExtras('vexa_wap_view_main')
+  /** What the screen around the web page shows. */
+  readonly screen = reactive({
+    title: '',
+    loading: true,
+    /** There once the page can be shared. */
+    share: undefined as ShareContent | undefined,
+    /** The page may have refused to be shown in the app. */
+    hidden: false,
+    page: undefined as AppWindow | undefined,
+  })
+  private titled = false
+  private share: ShareContent = { link: this.extras.WapUrl, title: this.extras.ShareTitle ?? '' }
+  private address = ''
+  private waiting = false
+  private timeout?: ReturnType<typeof setTimeout>
+  private emptyView?: AppWindow
+  private networkView?: AppWindow
+
+  constructor() {
+    runtime.on('NetworkErrorReconnect', () => this.onInitWapWebView())
+    this.onInitViewTitle()
+    this.share.image = this.extras.ShareImage
+    this.onInitWapWebView()
+  }
+
+  private onInitViewTitle() {
+    const { PlusTitle, Column } = this.extras
+    this.screen.title = PlusTitle || (Column == null ? '' : this.onGetNormalNewsTitle(Column))
+    this.titled = this.screen.title !== ''
+  }
+
+  onGetNormalNewsTitle(column = 0) {
+    return columns.find(([bit]) => column & bit)?.[1] ?? '新闻'
+  }
+
+  private onInitWapWebView() {
+    this.networkView?.hide()
+    this.onRealLoadView(this.extras.WapUrl)
+  }
+
+  private onRealLoadView(address: string) {
+    this.onCloseWapWebview()
+    this.address = addressForApp(address)
+    this.waiting = true
+    Object.assign(this.screen, { loading: true, share: undefined, hidden: false })
+    const id = `wap_webview_sub_${GetTimeVersion()}`
+    const page = runtime.windows.createWeb(this.address, id, getCommonSuyStyle(), {
+      progress: (percent) => this.onProgressChanged(percent),
+      loaded: (seen) => this.onWebviewLoaded(seen === 'hidden'),
+      failed: (reason) => this.onLoadFailed(reason),
+      link: (link) => this.onJumpLinkUrlAnalysis(link),
+    })
+    runtime.window.append(page)
+    page.hide()
+    this.screen.page = page
+    this.timeout = setTimeout(() => this.onLoadTimeout(), 30000)
+  }
+
+  private onCloseWapWebview() {
+    this.onClearTimeout()
+    this.emptyView?.close()
+    this.screen.page?.close()
+    this.screen.page = undefined
+  }
+
+  private onClearTimeout() {
+    clearTimeout(this.timeout)
+  }
+
+  private onProgressChanged(percent: number) {
+    if (percent >= 20) this.onShowChildView()
+  }
+
+  private onShowChildView() {
+    this.onClearTimeout()
+    if (!this.waiting) return
+    this.waiting = false
+    this.screen.page?.show()
+    setTimeout(() => (this.screen.loading = this.waiting), 300)
+  }
+
+  private onWebviewLoaded(hidden: boolean) {
+    this.onShowChildView()
+    this.screen.hidden = hidden
+    const title = this.screen.page?.title ?? ''
+    if (!this.titled) {
+      const news = this.onGetNewsShareMsg(this.address)
+      if (news) return this.onSendNewsShareInfoReq(news)
+      this.screen.title = title
+    }
+    this.share.title ||= title
+    this.onShowShare()
+  }
+
+  private onShowShare() {
+    this.screen.share = { ...this.share }
+  }
+
+  private onLoadFailed(reason: 'missing' | 'unreachable') {
+    this.onCloseWapWebview()
+    if (reason === 'unreachable') return this.onLoadTimeout()
+    this.screen.title = '错误'
+    this.emptyView = VexaCreateWebview('wox_common_empty_view', 'news_main_empty_view', getCommonSuyStyle(), {
+      TipText: '该地址不存地',
+    })
+    runtime.window.append(this.emptyView)
+  }
+
+  private onLoadTimeout() {
+    if (this.networkView) return this.networkView.show()
+    this.networkView = VexaCreateWebview('vexa_network_error', 'news_main_network_error')
+    runtime.window.append(this.networkView)
+  }
+
+  private onJumpLinkUrlAnalysis(link: string) {
+    if (pageOf(link) === pageOf(this.address)) return this.onRealLoadView(link)
+    const target = new LinkUrlAnalysis().Match(link)
+    if (target) void gotoOtherView(target.type, target.unique_key, target.url, queryOf(link))
+  }
+
+  private onGetNewsShareMsg(address: string): NewsMatch | null {
+    const { pathname } = new URL(address)
+    for (const [pattern, word] of newsReqMsg) {
+      const key = pattern.exec(pathname)?.[1]
+      if (key) return { word, key }
+    }
+    return null
+  }
+
+  private onSendNewsShareInfoReq({ word, key }: NewsMatch) {
+    HttpAjaxRequest<NewsShareInfo>(
+      'GET',
+      `${HTTP_BASE_URL}${word}${key}.html`,
+      null,
+      (answer) => this.onNewsShareInfoSucceed(word, answer),
+      null,
+      null,
+      { waiting_show: false },
+    )
+  }
+
+  private onNewsShareInfoSucceed(word: NewsMatch['word'], { title, image, column, info, news }: NewsShareInfo) {
+    if (word === 'awards-news-') {
+      this.screen.title = info?.title ?? ''
+      this.share = { link: this.share.link, title: news?.title ?? '' }
+    } else {
+      if (word === 'news-detail-') this.screen.title = this.onGetNormalNewsTitle(column)
+      this.share = { link: this.share.link, title: title ?? '', image: image ? getHttpImageFullUrl(image) : null }
+    }
+    this.onShowShare()
+  }
+}

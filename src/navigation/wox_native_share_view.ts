@@ -1,0 +1,16 @@
+import { runtime } from '@/runtime'
+
+/** Shares through the phone; where it has no sharing of its own, the user gets the link to pass on. */
+export async function OpenNativeShareView(
+  link: string | undefined,
+  title = '',
+  image?: string | null,
+  description?: string,
+) {
+  if (!link || (await runtime.device.share({ link, title, image, description }))) return
+  const copied = await runtime.device.copyText(link).then(
+    () => true,
+    () => false,
+  )
+  runtime.dialogs.toast(copied ? '链接已复制，快去粘贴分享吧' : '分享失败')
+}

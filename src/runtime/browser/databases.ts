@@ -1,0 +1,84 @@
+import initSqlJs, { type Database } from 'sql.js'
+import wasm from 'sql.js/dist/sql-wasm-browser.wasm?url'
+import type { ExecOption, SelectAnswer, SelectOption, SqlAnswer, SqlStatement, TableOption } from '../types'
+import { ask } from './storage'
+
+/**
+ * The app's SQLite databases, for all pages: they live in memory, and every change is kept as a whole
+ * file in the browser's own store before it is reported as done.
+ */
+const open = new Map<string, Promise<Database>>()
+const engine = initSqlJs({ locateFile: () => wasm })
+const store = openFiles()
+const files = async (mode: IDBTransactionMode) => (await store).transaction('files', mode).objectStore('files')
+
+function databaseOf(name: string): Promise<Database> {
+  const database = open.get(name) ?? load(name)
+  open.set(name, database)
+  return database
+}
+
+async function load(name: string) {
+  const { Database } = await engine
+  return new Database(await ask<Uint8Array | undefined>((await files('readonly')).get(name)))
+}
+
+export const createTable = ({ dbName, tableName, createSql }: TableOption) =>
+  change(dbName, (database) => {
+    const tables = read(database, { sql: 'SELECT 1 FROM sqlite_master WHERE type = ? AND name = ?', params: ['table', tableName] })
+    if (!tables.length) run(database, { sql: createSql })
+  })
+
+export const execute = (option: ExecOption) =>
+  change(option.dbName, (database) => {
+    for (const statement of 'sqlList' in option ? option.sqlList : [option]) run(database, statement)
+  })
+
+export async function select<Row>(option: SelectOption): Promise<SelectAnswer<Row>> {
+  try {
+    return { code: 0, selectDataList: read(await databaseOf(option.dbName), option) as Row[] }
+  } catch (error) {
+    return { ...failure(error), selectDataList: [] }
+  }
+}
+
+/** All of the work is done and kept, or none of it. */
+async function change(name: string, work: (database: Database) => void): Promise<SqlAnswer> {
+  try {
+    const database = await databaseOf(name)
+    database.run('BEGIN')
+    try {
+      work(database)
+      database.run('COMMIT')
+    } catch (error) {
+      database.run('ROLLBACK')
+      throw error
+    }
+    await ask((await files('readwrite')).put(database.export(), name))
+    return { code: 0 }
+  } catch (error) {
+    return failure(error)
+  }
+}
+
+const failure = (error: unknown) => ({ code: 1, message: (error as Error).message })
+
+/** One statement only: what follows it is never carried out. */
+const run = (database: Database, { sql, params = [] }: SqlStatement) => database.run(sql, params)
+
+function read(database: Database, { sql, params = [] }: SqlStatement) {
+  const statement = database.prepare(sql, params)
+  try {
+    const rows = []
+    while (statement.step()) rows.push(statement.getAsObject())
+    return rows
+  } finally {
+    statement.free()
+  }
+}
+
+function openFiles() {
+  const request = indexedDB.open('databases', 1)
+  request.onupgradeneeded = () => request.result.createObjectStore('files')
+  return ask(request)
+}

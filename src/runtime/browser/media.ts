@@ -1,0 +1,26 @@
+import type { Media, MediaKind } from '../types'
+import type { Outside } from './outside'
+
+/** The browser's own file view, which on a phone offers its camera and its gallery. */
+export function mediaFor(phone: { outside: Outside }): Media {
+  return {
+    permission: (name) => phone.outside.permission?.check([name]) ?? 'undetermined',
+    capture: async (kind) => (await chooseFiles(kind, { capture: 'environment' }))[0],
+    pick: (kind, several) => chooseFiles(kind, { multiple: several }),
+  }
+}
+
+function chooseFiles(kind: MediaKind, options: Partial<HTMLInputElement>): Promise<string[]> {
+  return new Promise((resolve) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept: `${kind}/*`, ...options })
+    input.hidden = true
+    const end = () => {
+      resolve([...input.files!].map((file) => URL.createObjectURL(file)))
+      input.remove()
+    }
+    input.onchange = end
+    input.oncancel = end
+    document.body.append(input)
+    input.click()
+  })
+}

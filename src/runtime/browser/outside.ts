@@ -1,0 +1,26 @@
+import type { CardChallenge, Notice, PaymentAnswer, ScanSheet } from '../types'
+
+/** What lies outside a browser's reach. Every handler can be left out; a rejection's message is shown to the user. */
+export interface Outside {
+  nfc?: {
+    readCard(sheet: ScanSheet): Promise<string>
+    /** The card's answer to the server's challenge: token, helper and code. */
+    authenticate(challenge: CardChallenge, sheet: ScanSheet): Promise<[string, string, string]>
+    write(data: string, sheet: ScanSheet): Promise<string>
+    readData(): Promise<string>
+    stop(): void
+  }
+  payment?: {
+    /** The payment app; rejects with a `PaymentAnswer` when nothing was paid. */
+    pay(order: object): Promise<PaymentAnswer>
+    /** The payment mini program, which tells nobody how it ended. */
+    openMiniProgram(path: string): void
+  }
+  /** Resolves when the user taps the notice. */
+  notification?(notice: Notice): Promise<void>
+  permission?: {
+    /** "granted", "denied", "permanentdenied" or "undetermined". */
+    check(permissions: string[]): string
+    openSettings(permissions: string[]): Promise<string>
+  }
+}

@@ -1,0 +1,179 @@
+import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
+import { dialogsFor } from './dialogs'
+import { mediaFor } from './media'
+import type { Outside } from './outside'
+import { pluginFor } from './plugin'
+import { openSecrets, openStore } from './storage'
+import { isWebAddress, WebWindow } from './web_view'
+import { Windows, type PhoneWindow } from './windows'
+
+/** The browser plays the phone: it holds the windows, the stores and the device services of the app. */
+export class Phone {
+  readonly storage = openStore('app:')
+  readonly pageStorage = openStore('web:')
+  secrets!: KeyValueStore
+  readonly windows: Windows
+  /** Whoever runs the app in a browser can play here what a browser can't do. */
+  outside: Outside = {}
+
+  constructor(
+    private screen: HTMLElement,
+    private settings: Settings,
+  ) {
+    this.windows = new Windows(screen, (window) => this.runtimeFor(window))
+  }
+
+  async start(page: string) {
+    this.secrets = await openSecrets()
+    this.listenToDevice()
+    this.windows.open(page, 'H5zq8v2tx', {
+      styles: {},
+      show: { autoShow: true, aniShow: 'none', duration: 0 },
+      waiting: { autoShow: false, title: '', duration: 0 },
+    })
+    if (page !== 'index') this.app.closeSplash()
+  }
+
+  private runtimeFor(window: PhoneWindow): Runtime {
+    const { windows } = this
+    return {
+      window,
+      windows: {
+        all: () => [...windows.list],
+        find: (id) => windows.find(id, window),
+        open: (address, id, mode) => windows.open(address, id, mode),
+        create: (address, id, style, extras) => windows.create(address, id, style, extras),
+        openLater: (ms, address, id, mode) => void setTimeout(() => windows.open(address, id, mode), ms),
+        createWeb: (address, id, style, events) => new WebWindow(windows, address, id, style, events),
+      },
+      storage: this.storage,
+      pageStorage: this.pageStorage,
+      secrets: this.secrets,
+      dialogs: dialogsFor(window),
+      network: { connection },
+      device: this.device,
+      media: this.media,
+      app: this.app,
+      plugin: this.plugin,
+      settings: this.settings,
+      on(event, handler) {
+        const handlers = window.handlers.get(event) ?? []
+        window.handlers.set(event, [...handlers, handler as (detail: unknown) => void])
+      },
+      ready: () => window.becomeReady(),
+      onBack(handler) {
+        window.backHandlers.push(handler)
+        return () => void (window.backHandlers = window.backHandlers.filter((other) => other !== handler))
+      },
+      back: () => windows.back(),
+      onClose: (handler) => void window.closeHandlers.push(handler),
+      report(address, headers, body) {
+        const method = body === undefined ? 'GET' : 'POST'
+        fetch(address, { method, headers, body, keepalive: true, credentials: 'include' }).catch(() => {})
+      },
+    }
+  }
+
+  private device: Runtime['device'] = {
+    system: /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : /Android/.test(navigator.userAgent) ? 'android' : 'other',
+    systemVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '0',
+    model: /; ([^;)]+)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? navigator.platform,
+    get id() {
+      const stored = localStorage.getItem('device')
+      const id = stored ?? crypto.getRandomValues(new Uint32Array(4)).join('-')
+      if (!stored) localStorage.setItem('device', id)
+      return id
+    },
+    screen: () => ({ width: this.screen.clientWidth, height: this.screen.clientHeight }),
+    safeArea() {
+      const probe = document.body.appendChild(document.createElement('div'))
+      probe.style.cssText =
+        'position:fixed;visibility:hidden;padding:env(safe-area-inset-top) 0 env(safe-area-inset-bottom)'
+      const { paddingTop, paddingBottom } = getComputedStyle(probe)
+      probe.remove()
+      return { top: parseFloat(paddingTop), bottom: parseFloat(paddingBottom) }
+    },
+    immersedStatusBar: matchMedia('(display-mode: fullscreen), (display-mode: standalone)').matches,
+    copyText: (text) => copyText(text),
+    saveToGallery,
+    dial: (number) => void (location.href = `tel:${number}`),
+    share,
+    openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
+  }
+
+  private plugin = pluginFor(this)
+  private media = mediaFor(this)
+
+  private app: Runtime['app'] = {
+    version: __APP_VERSION__,
+    closeSplash() {
+      const splash = document.querySelector<HTMLElement>('.splash')
+      if (!splash) return
+      splash.style.opacity = '0'
+      setTimeout(() => splash.remove(), 250)
+    },
+    restart: () => location.reload(),
+    quit: () => {
+      this.windows.list.forEach((window) => window.close())
+      window.close()
+    },
+    countEvent: () => {},
+  }
+
+  /** The browser's back button and the Escape key play the device's back key; a hidden tab is an app in the background. */
+  private listenToDevice() {
+    history.pushState(null, '')
+    addEventListener('popstate', () => {
+      history.pushState(null, '')
+      this.windows.back()
+    })
+    addEventListener('keydown', (event) => {
+      if (event.key === 'Escape') this.windows.back()
+    })
+    document.addEventListener('visibilitychange', () => {
+      this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))
+    })
+  }
+}
+
+function connection(): ConnectionType {
+  if (!navigator.onLine) return 'none'
+  const { type, effectiveType } = (navigator as { connection?: { type?: string; effectiveType?: string } }).connection ?? {}
+  if (type === 'wifi' || type === 'ethernet') return type
+  if (type === 'cellular') return effectiveType === 'slow-2g' || effectiveType === '2g' ? '2g' : (effectiveType as '3g' | '4g')
+  return 'unknown'
+}
+
+/** A browser has no gallery: the picture goes to the downloads. */
+async function saveToGallery(dataUrl: string, fileName: string) {
+  const picture = await (await fetch(dataUrl)).blob()
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(picture)
+  link.download = fileName
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+}
+
+async function share({ link, title, description }: ShareContent) {
+  if (!navigator.share) return false
+  try {
+    await navigator.share({ url: link, title, text: description })
+  } catch (error) {
+    // Who closes the sheet has had the choice.
+    return (error as Error).name === 'AbortError'
+  }
+  return true
+}
+
+async function copyText(text: string) {
+  try {
+    await navigator.clipboard.writeText(text)
+  } catch {
+    const field = document.body.appendChild(document.createElement('textarea'))
+    field.value = text
+    field.select()
+    const copied = document.execCommand('copy')
+    field.remove()
+    if (!copied) throw new Error('The clipboard is not available')
+  }
+}

@@ -1,0 +1,44 @@
+import type { NativePlugin } from '../types'
+import type { Outside } from './outside'
+
+const notAvailable = (what: string) => Promise.reject(new Error(`当前设备不支持${what}`))
+
+/** The native plugin as far as a browser can be one; the rest is left to whoever plays the outside world. */
+export function pluginFor(phone: { outside: Outside }): NativePlugin {
+  const databases = () => import('./databases')
+  const isGranted = (permission: string) => phone.outside.permission?.check([permission]) === 'granted'
+  return {
+    getPlatformType: () => '',
+    showSplashAD: () => notAvailable('开屏广告'),
+    checkPermission: (permissions) => phone.outside.permission?.check(permissions) ?? 'undetermined',
+    openSystemPermissionSet: (permissions) =>
+      phone.outside.permission?.openSettings(permissions) ?? notAvailable('在应用内修改权限，请在浏览器的网站设置中修改'),
+    checkNoticePermission: () =>
+      phone.outside.permission
+        ? isGranted('android.permission.POST_NOTIFICATIONS')
+        : globalThis.Notification?.permission === 'granted',
+    // The browser itself asks as soon as a page wants to know the place.
+    getLocationPermission: () =>
+      !phone.outside.permission || isGranted('android.permission.ACCESS_COARSE_LOCATION'),
+    isSupportNfc: () => Boolean(phone.outside.nfc),
+    isNfcEnabled: () => Boolean(phone.outside.nfc),
+    getCardTagUID: (sheet) => phone.outside.nfc?.readCard(sheet) ?? notAvailable('NFC'),
+    getCardAuthData: (challenge, sheet) =>
+      phone.outside.nfc?.authenticate(challenge, sheet) ?? notAvailable('NFC'),
+    writeDataToNfc: (data, sheet) => phone.outside.nfc?.write(data, sheet) ?? notAvailable('NFC'),
+    readCardNfcData: () => phone.outside.nfc?.readData() ?? notAvailable('NFC'),
+    closeNfcAdapter: () => phone.outside.nfc?.stop(),
+    openFUPay: (order) =>
+      phone.outside.payment?.pay(order) ?? Promise.reject({ code: -1, message: '当前设备不支持该支付方式' }),
+    openWXApplet(_appId, _programId, path) {
+      phone.outside.payment?.openMiniProgram(path)
+    },
+    // The bar belongs to the browser.
+    setNavigationBarColor() {},
+    setAppGrayscale: () => void (document.documentElement.style.filter = 'grayscale(100%)'),
+    displayNotification: (notice) => phone.outside.notification?.(notice) ?? notAvailable('消息弹窗'),
+    createDatabaseTable: async (table) => (await databases()).createTable(table),
+    execSQL: async (option) => (await databases()).execute(option),
+    selectSQL: async (option) => (await databases()).select(option),
+  }
+}

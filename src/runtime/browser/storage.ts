@@ -1,0 +1,83 @@
+import type { KeyValueStore } from '../types'
+
+/**
+ * A store that lives in memory and writes through to the browser's storage. Each phone keeps its own copy,
+ * so that a second tab of the browser doesn't log the first one out.
+ */
+export function openStore(prefix: string): KeyValueStore {
+  const values = new Map<string, string>()
+  for (const key of Object.keys(localStorage)) {
+    if (key.startsWith(prefix)) values.set(key.slice(prefix.length), localStorage.getItem(key)!)
+  }
+  return memoryStore(values, (key, value) => {
+    if (value === undefined) localStorage.removeItem(prefix + key)
+    else localStorage.setItem(prefix + key, value)
+  })
+}
+
+function memoryStore(values: Map<string, string>, write: (key: string, value?: string) => void): KeyValueStore {
+  return {
+    getItem: (key) => values.get(key) ?? null,
+    setItem(key, value) {
+      write(key, `${value}`)
+      values.set(key, `${value}`)
+    },
+    removeItem(key) {
+      if (values.delete(key)) write(key)
+    },
+    clear() {
+      for (const key of values.keys()) write(key)
+      values.clear()
+    },
+    keys: () => [...values.keys()],
+  }
+}
+
+/** Encrypted under a key that the browser keeps and never hands out; read into memory before any page runs. */
+export async function openSecrets(): Promise<KeyValueStore> {
+  // Browsers encrypt on safe origins only; elsewhere secrets last as long as the phone is open.
+  if (!crypto.subtle) return memoryStore(new Map(), () => {})
+  const database = await openDatabase()
+  const stored = await ask<CryptoKey | undefined>(table(database, 'readonly').get('key'))
+  const key = stored ?? (await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']))
+  if (!stored) await ask(table(database, 'readwrite').put(key, 'key'))
+
+  const values = new Map<string, string>()
+  const names = (await ask(table(database, 'readonly').getAllKeys())) as string[]
+  for (const name of names.filter((name) => name !== 'key')) {
+    const { iv, data } = await ask<Sealed>(table(database, 'readonly').get(name))
+    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data).catch(() => undefined)
+    if (text) values.set(name, new TextDecoder().decode(text))
+  }
+
+  let writing = Promise.resolve<unknown>(undefined)
+  return memoryStore(values, (name, value) => {
+    writing = writing.then(async () => {
+      if (value === undefined) return ask(table(database, 'readwrite').delete(name))
+      const iv = crypto.getRandomValues(new Uint8Array(12))
+      const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
+      return ask(table(database, 'readwrite').put({ iv, data } satisfies Sealed, name))
+    })
+  })
+}
+
+interface Sealed {
+  iv: Uint8Array<ArrayBuffer>
+  data: ArrayBuffer
+}
+
+function openDatabase() {
+  const request = indexedDB.open('secrets', 1)
+  request.onupgradeneeded = () => request.result.createObjectStore('secrets')
+  return ask(request)
+}
+
+const table = (database: IDBDatabase, mode: IDBTransactionMode) =>
+  database.transaction('secrets', mode).objectStore('secrets')
+
+export function ask<Result>(request: IDBRequest<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+}

@@ -1,0 +1,122 @@
+import type { WebPageEvents, WindowStyle } from '../types'
+import { PhoneWindow, type Windows } from './windows'
+
+export const isWebAddress = (address: string) =>
+  URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
+
+/**
+ * A page of the web in a window. A frame of another site hides its links, so a page whose links are asked for is
+ * fetched and shown as a document that reports them; it is as far from the app as any other site.
+ */
+export class WebWindow extends PhoneWindow {
+  private pageTitle = ''
+  private closing = new AbortController()
+
+  constructor(
+    phone: Windows,
+    address: string,
+    id: string,
+    style: WindowStyle,
+    private events: WebPageEvents,
+  ) {
+    super(phone, address, id, style)
+    this.ready = true
+    this.frame.title = id
+    this.frame.allow = 'fullscreen; autoplay'
+    this.closeHandlers.push(() => this.closing.abort())
+    phone.add(this)
+    // The caller has the window before its first event comes.
+    setTimeout(() => void this.load())
+  }
+
+  override get title() {
+    return this.pageTitle
+  }
+
+  private async load() {
+    const { address, events, closing } = this
+    if (!isWebAddress(address)) return events.failed('missing')
+    if (!events.link) this.showSite('hidden')
+    try {
+      const answer = await ask(address, closing.signal)
+      const page = answer?.headers.get('Content-Type')?.startsWith('text/html') && (await answer.text())
+      if (closing.signal.aborted) return
+      if (!events.link) return this.setTitle(page ? titleOf(page) : new URL(address).host)
+      if (answer && !answer.ok) events.failed('missing')
+      else if (page) this.showDocument(page, answer!.url)
+      else this.showSite(answer ? 'seen' : 'hidden')
+    } catch {
+      if (!closing.signal.aborted) events.failed('unreachable')
+    }
+  }
+
+  private setTitle(title: string) {
+    if (title === this.pageTitle) return
+    this.pageTitle = title
+    this.events.title?.(title)
+  }
+
+  /** The site itself, as in any browser. */
+  private showSite(page: 'seen' | 'hidden') {
+    const { frame, address, events } = this
+    const stranger = new URL(address).origin !== location.origin
+    frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox')
+    if (stranger) frame.sandbox.add('allow-same-origin')
+    frame.addEventListener('load', () => {
+      if (this.closed) return
+      events.progress?.(100)
+      events.loaded(page)
+    })
+    frame.src = address
+  }
+
+  private showDocument(page: string, address: string) {
+    const { frame, events, closing } = this
+    const listen = ({ source, data }: MessageEvent<Partial<Report> | null>) => {
+      if (source !== frame.contentWindow || !data) return
+      if (typeof data.title === 'string') this.setTitle(data.title)
+      if (typeof data.link === 'string') events.link!(data.link)
+      if (typeof data.progress !== 'number') return
+      events.progress?.(data.progress)
+      if (data.progress === 100) events.loaded('seen')
+    }
+    addEventListener('message', listen, { signal: closing.signal })
+    frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups')
+    const base = document.createElement('base')
+    base.href = address
+    frame.srcdoc = `<!doctype html>${base.outerHTML}<script>(${reporter})('${location.origin}')</script>${page}`
+  }
+}
+
+/** Nothing when the site answers but keeps its pages from being read. */
+async function ask(address: string, signal: AbortSignal): Promise<Response | undefined> {
+  try {
+    return await fetch(address, { signal })
+  } catch {
+    await fetch(address, { mode: 'no-cors', signal })
+  }
+}
+
+const titleOf = (page: string) => new DOMParser().parseFromString(page, 'text/html').title
+
+interface Report {
+  progress: number
+  title: string
+  link: string
+}
+
+/** Runs inside the shown document, as text: it can use nothing from here. */
+function reporter(app: string) {
+  const report = (message: Partial<Report>) => parent.postMessage(message, app)
+  report({ progress: 20 })
+  addEventListener('DOMContentLoaded', () => report({ progress: 60, title: document.title }))
+  addEventListener('load', () => report({ progress: 100, title: document.title }))
+  addEventListener('click', (event) => {
+    const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]')
+    if (!link || event.defaultPrevented || link.protocol === 'javascript:') return
+    event.preventDefault()
+    const [page, anchor] = link.href.split('#')
+    if (anchor === undefined || page !== document.baseURI.split('#')[0]) return report({ link: link.href })
+    document.getElementById(decodeURIComponent(anchor))?.scrollIntoView({ behavior: 'smooth' })
+  })
+}

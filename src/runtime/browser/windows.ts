@@ -1,0 +1,323 @@
+import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
+
+type Handler = (detail: unknown) => void
+
+const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
+
+/**
+ * A window of the app: a frame of its own in the phone. All frames are siblings, since a frame that moves
+ * in the document loads again; who belongs to whom is data.
+ */
+export class PhoneWindow implements AppWindow {
+  readonly __v_skip = true // no page's reactivity wraps a window
+  readonly frame = document.createElement('iframe')
+  readonly extras: Extras
+  parent: PhoneWindow | null = null
+  children: PhoneWindow[] = []
+  shown = false
+  ready = false
+  closed = false
+  /** Lies over the whole phone and can't be seen through. */
+  covering = false
+  handlers = new Map<string, Handler[]>()
+  backHandlers: (() => boolean | void)[] = []
+  closeHandlers: (() => void)[] = []
+  waitingViews = new Set<{ close(): void }>()
+  onShow?: () => void
+  onReady?: () => void
+  private inbox: [string, unknown][] = []
+
+  constructor(
+    private phone: Windows,
+    readonly address: string,
+    readonly id: string,
+    public style: WindowStyle,
+    extras: Extras = {},
+  ) {
+    this.extras = copy(extras)
+  }
+
+  get title() {
+    return this.frame.contentDocument?.title ?? ''
+  }
+
+  get root(): PhoneWindow {
+    return this.parent?.root ?? this
+  }
+
+  /** The window with everything in it, bottom first. */
+  get family(): PhoneWindow[] {
+    return [this, ...this.children.flatMap((child) => child.family)]
+  }
+
+  get visible(): boolean {
+    return this.shown && (this.parent?.visible ?? true)
+  }
+
+  show(animation: Animation = 'none', ms = 0) {
+    if (this.closed) return
+    if (this.shown) return this.phone.bringToFront(this)
+    if (!this.ready && !this.onShow && animation !== 'none') {
+      // Not before there is something to see, but not much later either.
+      this.onShow = () => this.show(animation, ms)
+      setTimeout(() => this.onShow?.(), 2000)
+      return
+    }
+    this.onShow = undefined
+    this.shown = true
+    this.phone.bringToFront(this)
+    this.phone.animate(this, animation, ms)
+  }
+
+  hide() {
+    this.onShow = undefined
+    if (!this.shown) return
+    this.shown = false
+    this.phone.arrange()
+  }
+
+  close(animation: Animation = 'none', ms = 0) {
+    if (this.closed) return
+    const family = this.family
+    for (const member of family) {
+      member.closed = true
+      for (const handler of member.closeHandlers) guarded(handler)
+      for (const view of member.waitingViews) view.close()
+    }
+    this.phone.forget(family)
+    const remove = () => family.forEach((member) => member.frame.remove())
+    if (this.visible && animation !== 'none' && ms) void this.phone.animate(this, animation, ms).then(remove)
+    else remove()
+    if (this.parent) this.parent.children = this.parent.children.filter((child) => child !== this)
+    for (const member of family) {
+      member.handlers.clear()
+      member.backHandlers = member.closeHandlers = []
+      member.frame.runtime = undefined
+    }
+  }
+
+  append(child: AppWindow) {
+    const window = child as PhoneWindow
+    if (window.closed || this.closed) return
+    window.parent = this
+    this.children.push(window)
+    this.phone.leaveTop(window)
+    window.show()
+  }
+
+  setStyle(style: WindowStyle) {
+    this.style = { ...this.style, ...style }
+    this.phone.arrange()
+  }
+
+  fire(event: string, detail?: unknown) {
+    if (this.closed) return
+    if (this.ready) this.deliver(event, copy(detail))
+    else this.inbox.push([event, copy(detail)])
+  }
+
+  becomeReady() {
+    if (this.ready || this.closed) return
+    this.ready = true
+    this.onShow?.()
+    this.onReady?.()
+    for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
+  }
+
+  private deliver(event: string, detail: unknown) {
+    // In a turn of its own, as between real windows.
+    setTimeout(() => {
+      for (const handler of this.handlers.get(event) ?? []) guarded(() => handler(detail))
+    })
+  }
+}
+
+/** A fault in one page's handler must not stop the others. */
+function guarded(work: () => unknown) {
+  try {
+    work()
+  } catch (error) {
+    reportError(error)
+  }
+}
+
+export class Windows {
+  /** In order of creation. */
+  list: PhoneWindow[] = []
+  /** The top-level windows from the bottom to the top of the screen. */
+  private stack: PhoneWindow[] = []
+  private top?: PhoneWindow
+
+  constructor(
+    readonly screen: HTMLElement,
+    private runtimeFor: (window: PhoneWindow) => Runtime,
+  ) {
+    new ResizeObserver(() => this.arrange()).observe(screen)
+  }
+
+  create(address: string, id: string, style: WindowStyle, extras?: Extras) {
+    const window = new PhoneWindow(this, address, id, style, extras)
+    const { frame } = window
+    frame.runtime = this.runtimeFor(window)
+    frame.title = id
+    frame.name = address.split('?')[0]!
+    frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
+    frame.src = documentOf(address)
+    frame.addEventListener('load', () => this.checkLoaded(window))
+    this.add(window)
+    return window
+  }
+
+  add(window: PhoneWindow) {
+    this.list.push(window)
+    this.stack.push(window)
+    this.arrange()
+    this.screen.append(window.frame)
+  }
+
+  open(address: string, id: string, mode: ShowMode) {
+    const same = this.list.find((window) => !window.parent && window.id === id && !window.closed)
+    if (same && JSON.stringify(same.extras) === JSON.stringify(mode.extras ?? {})) {
+      same.show()
+      return same
+    }
+    // An id without stamp names one window only.
+    if (same && !hasStamp(id)) same.close()
+    const window = this.create(address, id, mode.styles, mode.extras)
+    if (mode.show.autoShow) window.show(mode.show.aniShow, mode.show.duration)
+    if (mode.waiting.autoShow) this.waitFor(window, mode.waiting.title)
+    return window
+  }
+
+  /** A page that takes long to load says so. */
+  private waitFor(window: PhoneWindow, text: string) {
+    setTimeout(() => {
+      if (window.ready || window.closed) return
+      const view = window.frame.runtime!.dialogs.waiting(text)
+      window.onReady = () => view.close()
+    }, 500)
+  }
+
+  find(id: string, asker?: PhoneWindow) {
+    const matches = (window: PhoneWindow) => window.id === id
+    const named = (window: PhoneWindow) => withoutStamp(window.id) === id
+    const relatives = asker?.root.family ?? []
+    const newestFirst = this.list.toReversed()
+    return (
+      relatives.find(matches) ?? newestFirst.find(matches) ?? relatives.find(named) ?? newestFirst.find(named)
+    )
+  }
+
+  /** The top window's own handlers come first: its newest child's, then its own; else the window closes. */
+  back() {
+    const top = this.topWindow()
+    if (!top) return
+    for (const member of top.family.filter((window) => window.visible).toReversed()) {
+      for (const handler of member.backHandlers.toReversed()) if (handler() === true) return
+    }
+    if (this.stack.filter((window) => window.shown).length > 1) top.close('slide-out-right', 150)
+  }
+
+  topWindow() {
+    return this.stack.findLast((window) => window.shown)
+  }
+
+  bringToFront(window: PhoneWindow) {
+    const siblings = window.parent ? window.parent.children : this.stack
+    siblings.push(...siblings.splice(siblings.indexOf(window), 1))
+    this.arrange()
+  }
+
+  leaveTop(window: PhoneWindow) {
+    this.stack = this.stack.filter((other) => other !== window)
+  }
+
+  forget(family: PhoneWindow[]) {
+    this.list = this.list.filter((window) => !family.includes(window))
+    this.stack = this.stack.filter((window) => !family.includes(window))
+    this.arrange()
+  }
+
+  async animate(window: PhoneWindow, animation: Animation, ms: number) {
+    const steps = movements[animation]
+    if (!steps || !ms) return this.uncover(window)
+    window.covering = false
+    this.arrange()
+    const options = { duration: ms, easing: 'cubic-bezier(0.25, 0.8, 0.4, 1)', fill: 'backwards' } as const
+    const runs = window.family.map((member) => member.frame.animate(steps, options).finished)
+    await Promise.allSettled(runs)
+    this.uncover(window)
+  }
+
+  /** What lies wholly below a full window need not be painted. */
+  private uncover(window: PhoneWindow) {
+    const { background = '#ffffff', top = '0px', height } = window.style
+    window.covering = !window.parent && background !== 'transparent' && parseFloat(top) === 0 && !height
+    this.arrange()
+  }
+
+  /** Places every frame; hidden ones keep their layout, since pages measure themselves while hidden. */
+  arrange() {
+    const screen = { left: 0, top: 0, width: this.screen.clientWidth, height: this.screen.clientHeight }
+    const lowest = this.stack.findLastIndex((window) => window.shown && window.covering)
+    let level = 0
+    const place = (window: PhoneWindow, area: typeof screen, seen: boolean) => {
+      const { style, frame } = window
+      const size = (value: string | undefined, whole: number) =>
+        !value ? undefined : value.endsWith('%') ? (parseFloat(value) * whole) / 100 : parseFloat(value)
+      const width = size(style.width, area.width)
+      const height = size(style.height, area.height)
+      const right = size(style.right, area.width) ?? 0
+      const bottom = size(style.bottom, area.height) ?? 0
+      const left = size(style.left, area.width) ?? (width === undefined || !style.right ? 0 : area.width - width - right)
+      const top = size(style.top, area.height) ?? (height === undefined ? 0 : area.height - height - bottom)
+      const box = {
+        left: area.left + left,
+        top: area.top + top,
+        width: width ?? area.width - left - right,
+        height: height ?? area.height - top - bottom,
+      }
+      const visible = seen && window.shown
+      frame.style.cssText =
+        `left:${box.left}px;top:${box.top}px;width:${box.width}px;height:${box.height}px;` +
+        `z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}`
+      for (const child of window.children) place(child, box, visible)
+    }
+    this.stack.forEach((window, index) => place(window, screen, index >= lowest))
+    this.tellTop()
+  }
+
+  private tellTop() {
+    const top = this.topWindow()
+    if (top === this.top) return
+    this.top?.family.forEach((window) => window.fire('WindowCovered'))
+    top?.family.forEach((window) => window.fire('WindowOnTop'))
+    this.top = top
+  }
+
+  /** A document that never asked for the runtime is no page of the app: the error page names its address. */
+  private checkLoaded(window: PhoneWindow) {
+    const { frame } = window
+    if (window.closed || frame.contentDocument?.getElementById('app')) return
+    window.extras.url = window.address
+    window.extras.href = new URL(documentOf(window.address), location.href).href
+    frame.src = documentOf('wox_common_error')
+  }
+}
+
+const movements: Partial<Record<Animation, Keyframe[]>> = {
+  'slide-in-right': [{ transform: 'translateX(100%)' }, { transform: 'none' }],
+  'slide-out-right': [{ transform: 'none' }, { transform: 'translateX(100%)' }],
+  'slide-in-bottom': [{ transform: 'translateY(100%)' }, { transform: 'none' }],
+  'slide-out-bottom': [{ transform: 'none' }, { transform: 'translateY(100%)' }],
+  'zoom-fade-out': [{ transform: 'scale(0.92)', opacity: 0 }, { transform: 'none', opacity: 1 }],
+  'zoom-fade-in': [{ transform: 'none', opacity: 1 }, { transform: 'scale(0.92)', opacity: 0 }],
+  'fade-in': [{ opacity: 0 }, { opacity: 1 }],
+  'fade-out': [{ opacity: 1 }, { opacity: 0 }],
+}
+
+/** The stamp in a page's address names one opening; the document is the same for all, and comes from the cache. */
+const documentOf = (address: string) => `/pages/${address.split('?')[0]!.replace(/\.html$/, '')}.html`
+
+const hasStamp = (id: string) => /_\d{10}$/.test(id)
+const withoutStamp = (id: string) => id.replace(/_\d{10}$/, '')

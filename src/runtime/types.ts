@@ -1,0 +1,276 @@
+/** Everything that a page can ask of the phone. Pages know nothing else of what runs them. */
+export interface Runtime {
+  /** The page's own window. */
+  readonly window: AppWindow
+  readonly windows: WindowService
+  /** Kept across starts, shared by all pages. */
+  readonly storage: KeyValueStore
+  /** The web engine's own store: shared by all pages, usable before anything else. */
+  readonly pageStorage: KeyValueStore
+  /** Encrypted at rest. */
+  readonly secrets: KeyValueStore
+  readonly dialogs: Dialogs
+  readonly network: Network
+  readonly device: Device
+  readonly media: Media
+  readonly app: AppLifecycle
+  readonly plugin: NativePlugin
+  readonly settings: Settings
+
+  on<Detail = void>(event: string, handler: (detail: Detail) => void): void
+  /** The page has drawn itself: its window may be shown, and events that waited for it arrive. */
+  ready(): void
+  /** The handlers run newest first, this window's children before it; one that returns true has dealt with the tap. */
+  onBack(handler: () => boolean | void): () => void
+  /** What the back key and the title bar's arrow do. */
+  back(): void
+  onClose(handler: () => void): void
+  /** Sends a request whose answer nobody waits for, a POST if it has a body; it goes out also when the page closes. */
+  report(address: string, headers?: Record<string, string>, body?: string): void
+}
+
+export type Extras = Record<string, unknown>
+
+export interface AppWindow {
+  readonly id: string
+  readonly address: string
+  readonly title: string
+  readonly parent: AppWindow | null
+  readonly style: WindowStyle
+  readonly extras: Extras
+  readonly closed: boolean
+  show(animation?: Animation, ms?: number): void
+  hide(): void
+  close(animation?: Animation, ms?: number): void
+  /** Takes the window as a child, which shows it. */
+  append(child: AppWindow): void
+  setStyle(style: WindowStyle): void
+  fire(event: string, detail?: unknown): void
+}
+
+export interface WindowStyle {
+  top?: string
+  bottom?: string
+  left?: string
+  right?: string
+  width?: string
+  height?: string
+  background?: string
+  scalable?: boolean
+  popGesture?: 'close' | 'none'
+  softinputMode?: 'adjustPan' | 'adjustResize'
+}
+
+export type Animation =
+  | 'none'
+  | 'slide-in-right'
+  | 'slide-out-right'
+  | 'slide-in-bottom'
+  | 'slide-out-bottom'
+  | 'zoom-fade-out'
+  | 'zoom-fade-in'
+  | 'fade-in'
+  | 'fade-out'
+
+export interface ShowMode {
+  styles: WindowStyle
+  extras?: Extras
+  show: { autoShow: boolean; aniShow: Animation; duration: number }
+  waiting: { autoShow: boolean; title: string; duration: number }
+}
+
+export interface WindowService {
+  /** In order of creation. */
+  all(): AppWindow[]
+  /** The asking page's own relatives first, then the newest window; an id without stamp also finds a stamped window. */
+  find(id: string): AppWindow | undefined
+  open(address: string, id: string, mode: ShowMode): AppWindow
+  /** Creates a window without showing it. */
+  create(address: string, id: string, style: WindowStyle, extras?: Extras): AppWindow
+  /** Opens a page later, also when the asking page has closed by then. */
+  openLater(ms: number, address: string, id: string, mode: ShowMode): void
+  /** Creates a window with a page of the web, which has no way into the app. */
+  createWeb(address: string, id: string, style: WindowStyle, events: WebPageEvents): AppWindow
+}
+
+export interface WebPageEvents {
+  /** How much of the page is there, in percent. */
+  progress?(percent: number): void
+  /** The window has a title, or another one. */
+  title?(title: string): void
+  /**
+   * "hidden": the site lets nobody see into its page, so that nothing is known of its links, and it
+   * may also have refused to be shown here.
+   */
+  loaded(page: 'seen' | 'hidden'): void
+  /** "missing": the site has no such page. */
+  failed(reason: 'missing' | 'unreachable'): void
+  /** Gets the address of every link that the user follows. Without it, links load in place. */
+  link?(address: string): void
+}
+
+export interface KeyValueStore {
+  getItem(key: string): string | null
+  setItem(key: string, value: string): void
+  removeItem(key: string): void
+  clear(): void
+  keys(): string[]
+}
+
+export interface Dialogs {
+  toast(message: string): void
+  alert(message: string, title?: string, button?: string): Promise<void>
+  /** Gives the index of the button, -1 when the dialog was dismissed. */
+  confirm(message: string, title?: string, buttons?: [string, string]): Promise<number>
+  /** Gives the index of the choice, -1 for none. */
+  actionSheet(choices: string[], title?: string): Promise<number>
+  waiting(text: string): WaitingView
+  closeWaiting(): void
+}
+
+export interface WaitingView {
+  setText(text: string): void
+  close(): void
+}
+
+export type ConnectionType = 'unknown' | 'none' | 'ethernet' | 'wifi' | '2g' | '3g' | '4g'
+
+export interface Network {
+  connection(): ConnectionType
+}
+
+export interface Device {
+  readonly system: 'ios' | 'android' | 'other'
+  readonly systemVersion: string
+  readonly model: string
+  readonly id: string
+  screen(): { width: number; height: number }
+  safeArea(): { top: number; bottom: number }
+  readonly immersedStatusBar: boolean
+  copyText(text: string): Promise<void>
+  /** Takes the picture as a data address. */
+  saveToGallery(dataUrl: string, fileName: string): Promise<void>
+  dial(number: string): void
+  /** False when the phone has no sharing of its own. */
+  share(content: ShareContent): Promise<boolean>
+  openInBrowser(address: string): void
+}
+
+export interface ShareContent {
+  link: string
+  title: string
+  /** Full address of a picture. */
+  image?: string | null
+  description?: string
+}
+
+/** The app's own native plugin, which pages reach through `VexaPlugin`. What it can't do rejects with the reason. */
+export interface NativePlugin {
+  /** The distribution channel of the build; empty when it has none. */
+  getPlatformType(): string
+  showSplashAD(appId: string, slotId: string): Promise<string>
+  /** Takes names of Android permissions. "permanentdenied": only the system's settings can change it. */
+  checkPermission(permissions: string[]): string
+  openSystemPermissionSet(permissions: string[]): Promise<string>
+  checkNoticePermission(): boolean
+  getLocationPermission(): boolean
+  isSupportNfc(): boolean
+  isNfcEnabled(): boolean
+  getCardTagUID(sheet: ScanSheet): Promise<string>
+  /** Gives token, helper and code. */
+  getCardAuthData(challenge: CardChallenge, sheet: ScanSheet): Promise<[string, string, string]>
+  writeDataToNfc(data: string, sheet: ScanSheet): Promise<string>
+  readCardNfcData(): Promise<string>
+  closeNfcAdapter(): void
+  openFUPay(order: object): Promise<PaymentAnswer>
+  openWXApplet(appId: string, programId: string, path: string, type: MiniProgramType): void
+  setNavigationBarColor(color: string): void
+  setAppGrayscale(): void
+  /** Resolves when the user taps the notice. */
+  displayNotification(notice: Notice): Promise<void>
+  createDatabaseTable(table: TableOption): Promise<SqlAnswer>
+  execSQL(option: ExecOption): Promise<SqlAnswer>
+  selectSQL<Row>(option: SelectOption): Promise<SelectAnswer<Row>>
+}
+
+/** The system's own sheet that asks for a card. */
+export interface ScanSheet {
+  hintText: string
+  /** Keeps scanning after a failed read. */
+  isConinueScan: boolean
+}
+
+export interface CardChallenge {
+  random: string
+  /** One-way authentication: "1" without PUF, "2" with it. */
+  authType: '1' | '2'
+}
+
+export interface PaymentAnswer {
+  code: number
+  message?: string
+}
+
+/** 0 release, 1 development, 2 trial version. */
+export type MiniProgramType = 0 | 1 | 2
+
+export interface Notice {
+  title: string
+  content: string
+  /** As it is shown. */
+  time: string
+  /** Full address of a picture. */
+  icon: string
+}
+
+export type SqlValue = string | number | null
+
+/** Values from outside belong into `params`, one for every "?" of the statement. */
+export interface SqlStatement {
+  sql: string
+  params?: SqlValue[]
+}
+
+export interface TableOption {
+  /** The database's file name. */
+  dbName: string
+  tableName: string
+  createSql: string
+}
+
+/** A list is carried out as a whole or not at all. */
+export type ExecOption = { dbName: string } & (SqlStatement | { sqlList: SqlStatement[] })
+export type SelectOption = { dbName: string } & SqlStatement
+
+export interface SqlAnswer {
+  /** 0 for success. */
+  code: number
+  message?: string
+}
+
+export interface SelectAnswer<Row> extends SqlAnswer {
+  selectDataList: Row[]
+}
+
+export type MediaKind = 'image' | 'video'
+
+/** Camera and gallery. They give local addresses, which serve as image sources and for reading the files. */
+export interface Media {
+  /** "denied" when the user has refused it on iOS. */
+  permission(name: 'CAMERA' | 'GALLERY'): string
+  /** Nothing when the user leaves the camera without a picture. */
+  capture(kind: MediaKind): Promise<string | undefined>
+  /** Nothing when the user leaves the gallery. */
+  pick(kind: MediaKind, several: boolean): Promise<string[]>
+}
+
+export interface AppLifecycle {
+  readonly version: string
+  closeSplash(): void
+  restart(): void
+  quit(): void
+  countEvent(name: string, attributes?: Record<string, string>): void
+}
+
+/** What differs from one installation to the next: settings.json, or what the server puts in its place. */
+export type Settings = typeof import('../../settings.json')

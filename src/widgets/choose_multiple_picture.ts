@@ -1,0 +1,55 @@
+import { isIosSystem } from '@/core/page'
+import { VexaPlugin } from '@/navigation/plugin_vexa'
+import { runtime, type MediaKind } from '@/runtime'
+import { uprightPicture } from './upright_picture'
+
+const deniedTexts = {
+  CAMERA: '请在iPhone的"设置-隐私-相机"选项中，允许Vexa协会访问您的相机',
+  GALLERY: '请在iPhone的"设置-隐私-照片"选项中，允许Vexa协会访问您的手机相册',
+}
+
+/** Whether it is worth trying: on Android the system asks the user by itself. */
+function isAllowed(name: 'CAMERA' | 'GALLERY'): boolean {
+  if (isIosSystem() && runtime.media.permission(name) === 'denied') {
+    void runtime.dialogs.alert(deniedTexts[name], 'Vexa协会')
+    return false
+  }
+  if (VexaPlugin.CheckAndroidPermission(name) === 'permanentdenied') VexaPlugin.OpenAndroidSystemPermission(name)
+  return true
+}
+
+/** Lets the user take a file or choose some; gives their local addresses, pictures upright and small enough to upload. */
+export async function chooseFiles(title: string, max: number, kind: MediaKind = 'image'): Promise<string[]> {
+  const index = await runtime.dialogs.actionSheet([kind === 'image' ? '拍照' : '拍摄', '从手机相册选择'], title)
+  if (index === -1 || !isAllowed(index === 0 ? 'CAMERA' : 'GALLERY')) return []
+  const files = index === 0 ? [await runtime.media.capture(kind)] : await runtime.media.pick(kind, max > 1)
+  const chosen = files.filter((file) => file !== undefined)
+  if (chosen.length > max) runtime.dialogs.toast(`最多还能选择${max}个，多选的没有添加`)
+  return kind === 'image' ? readPictures(chosen.slice(0, max)) : chosen.slice(0, max)
+}
+
+/** One after the other, since a decoded camera picture takes some 50 MB. */
+async function readPictures(files: string[]): Promise<string[]> {
+  if (!files.length) return []
+  const waiting = runtime.dialogs.waiting('')
+  const pictures: string[] = []
+  for (const file of files) {
+    try {
+      pictures.push(await uprightPicture(file))
+    } catch (error) {
+      runtime.dialogs.toast(`读取文件错误：${(error as Error).message}`)
+    }
+  }
+  waiting.close()
+  return pictures
+}
+
+/** For several pictures, or videos, at once. */
+export async function chooseMultiplePictureActionSheet(
+  title: string,
+  max: number,
+  onChosen: (files: string[]) => void,
+  { filterType = 'image' }: { filterType?: MediaKind } = {},
+) {
+  if (max > 0) onChosen(await chooseFiles(title, max, filterType))
+}

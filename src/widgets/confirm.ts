@@ -1,0 +1,70 @@
+import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
+import { runtime, type AppWindow } from '@/runtime'
+
+/** What the confirm page shows; a field that is left out keeps what the page showed before. */
+export interface CommonConfirmRequest {
+  Title?: string | null
+  /** Plain text or markup. */
+  ConfirmTipText?: string | null
+  ConfirmTipTextStyle?: string | null
+  /** Cancel and confirm; an empty text hides its button. Both show when nothing is given. */
+  buttons?: (string | null)[] | null
+  buttonsStyle?: (string | null)[] | null
+  /** False takes away the close icon, and for a new window also the closing by a tap beside the dialog. */
+  ShowClose?: boolean
+  CallbackEvent?: string
+  CallbackViewId?: string
+  /** Comes back with the answer. */
+  CallbackOptions?: unknown
+}
+
+export interface CommonConfirmAnswer {
+  /** 1 confirm, 0 cancel, -1 closed. */
+  index: 1 | 0 | -1
+  options: unknown
+}
+
+type Question = Omit<CommonConfirmRequest, 'CallbackEvent' | 'CallbackViewId' | 'CallbackOptions'>
+
+const plainLook: Question = {
+  Title: '温馨提示',
+  ConfirmTipText: '',
+  ConfirmTipTextStyle: 'text-align: center',
+  buttonsStyle: ['', ''],
+}
+
+let answer: ((index: CommonConfirmAnswer['index']) => void) | undefined
+
+/**
+ * Asks the user over the whole screen: `if ((await confirm('是否删除？')) === 1) …`.
+ * Gives 1 for the confirm button, 0 for the cancel button, -1 when the dialog was closed.
+ */
+export function confirm(question: string | Question): Promise<CommonConfirmAnswer['index']> {
+  const given = typeof question === 'string' ? { ConfirmTipText: question } : question
+  // Whether a tap beside the dialog closes it is fixed for a window's life, so each kind has its own.
+  const id = `${runtime.window.id}_${given.ShowClose === false ? 'must_answer' : 'confirm'}`
+  const request: CommonConfirmRequest = {
+    ...plainLook,
+    ...given,
+    CallbackEvent: id,
+    CallbackViewId: runtime.window.id,
+  }
+
+  answer?.(-1)
+  const dialog = runtime.windows.find(id)
+  if (dialog) dialog.fire('ShowCommonConfirmView', request)
+  else createDialog(id, request)
+  return new Promise((resolve) => (answer = resolve))
+}
+
+function createDialog(id: string, request: CommonConfirmRequest) {
+  runtime.on<CommonConfirmAnswer>(id, ({ index }) => {
+    answer?.(index)
+    answer = undefined
+  })
+  const dialog = VexaCreateWebview('vexa_common_confirm', id, getCommonSuyStyle(0, 0), request)
+  let screen: AppWindow = runtime.window
+  while (screen.parent) screen = screen.parent
+  screen.append(dialog)
+  runtime.onClose(() => dialog.close())
+}

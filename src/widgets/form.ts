@@ -1,0 +1,43 @@
+import { HttpAjaxRequest, type FailHandler, type HttpBody } from '@/core/request'
+import { HTTP_BASE_URL } from '@/core/settings'
+import { runtime } from '@/runtime'
+import { ref } from 'vue'
+
+/** Checks in order: the user reads the text of the first one that fails. */
+export function passes(...checks: [failed: boolean, text: string][]): boolean {
+  const failure = checks.find(([failed]) => failed)
+  if (failure) runtime.dialogs.toast(failure[1])
+  return !failure
+}
+
+/**
+ * Sends a form once at a time: `sending` locks its button from the tap to whatever ends the request,
+ * so that a double tap sends nothing twice and no failure leaves the form locked.
+ */
+export function useSending() {
+  const sending = ref(false)
+
+  function send<Answer = unknown>(path: string, body: HttpBody, onSuccess: (answer: Answer) => void, onFail?: FailHandler) {
+    if (sending.value) return
+    sending.value = true
+    const end = () => (sending.value = false)
+    HttpAjaxRequest<Answer>(
+      'POST',
+      HTTP_BASE_URL + path,
+      body,
+      (answer) => {
+        end()
+        onSuccess(answer)
+      },
+      () => {
+        end()
+        runtime.dialogs.toast('网络连接异常，请稍后重试')
+      },
+      (code, data) => {
+        end()
+        return onFail ? onFail(code, data) : false
+      },
+    )
+  }
+  return { sending, send }
+}

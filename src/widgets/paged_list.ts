@@ -1,0 +1,107 @@
+import { HttpAjaxRequest, type HttpBody, type HttpMethod, type HttpOptions } from '@/core/request'
+import { HTTP_BASE_URL } from '@/core/settings'
+import { onMounted, reactive, shallowRef, type ShallowRef } from 'vue'
+
+/** Why a list asks the server: its first load, a pull-down, a pull-up, or only for the data around it. */
+export const REQ_TYPE_HOME = 'com_home'
+export const REQ_TYPE_PREV = 'com_prev'
+export const REQ_TYPE_NEXT = 'com_next'
+export const REQ_TYPE_REFRESH = 'com_refresh'
+export type ReqType = typeof REQ_TYPE_HOME | typeof REQ_TYPE_PREV | typeof REQ_TYPE_NEXT | typeof REQ_TYPE_REFRESH
+
+export interface ListRequest {
+  path: string
+  method?: HttpMethod
+  body?: HttpBody
+}
+
+export interface PagedListOptions<Item, Answer> {
+  /** What to ask for; pages count from 1, `newest` is the first item shown. */
+  request(kind: ReqType, page: number, newest: Item | undefined): string | ListRequest
+  /** The items in an answer, when the answer is not the list itself. */
+  items?(answer: Answer, kind: ReqType): Item[]
+  /** A pull-down brings what is newer than the first item, and puts it in front. */
+  byTime?: boolean
+  /** Whether the first page loads by itself. */
+  auto?: boolean
+  http?: HttpOptions
+  /** Data around the list that came with an answer. */
+  onAnswer?(answer: Answer, kind: ReqType): void
+}
+
+export interface PagedList<Item> {
+  readonly items: ShallowRef<Item[]>
+  readonly state: {
+    /** The kind of the request under way. */
+    loading: ReqType | ''
+    /** Nothing more to ask for. */
+    finished: boolean
+    failed: boolean
+    loaded: boolean
+  }
+  loadHome(): Promise<void>
+  pulldownRefresh(): Promise<void>
+  pullupRefresh(): Promise<void>
+  refreshComponentData(): Promise<void>
+}
+
+/**
+ * A list that the server sends page by page. Every load ends, whatever becomes of its request, and the answer of
+ * a load that a newer one has overtaken is dropped.
+ */
+export function usePagedList<Item, Answer = Item[]>(options: PagedListOptions<Item, Answer>): PagedList<Item> {
+  const { request, items: itemsOf = (answer) => answer as unknown as Item[], byTime, auto = true } = options
+  const items: ShallowRef<Item[]> = shallowRef([])
+  const state: PagedList<Item>['state'] = reactive({ loading: '', finished: false, failed: false, loaded: false })
+  let nCurPage = 1
+  let latest = 0
+
+  function load(kind: ReqType): Promise<void> {
+    const turn = ++latest
+    const page = kind === REQ_TYPE_HOME || kind === REQ_TYPE_PREV ? 1 : nCurPage
+    const asked = request(kind, page, items.value[0])
+    const { path, method = 'GET', body = null } = typeof asked === 'string' ? { path: asked } : asked
+    state.loading = kind
+    state.failed = false
+
+    return new Promise((resolve) => {
+      const end = (failed: boolean) => {
+        if (turn === latest) Object.assign(state, { loading: '', failed })
+        resolve()
+      }
+      const succeed = (answer: Answer) => {
+        if (turn !== latest) return resolve()
+        options.onAnswer?.(answer, kind)
+        if (kind !== REQ_TYPE_REFRESH) take(itemsOf(answer, kind) ?? [], kind, page)
+        end(false)
+      }
+      const fail = () => {
+        end(true)
+        return false
+      }
+      HttpAjaxRequest<Answer>(method, HTTP_BASE_URL + path, body, succeed, fail, fail, { waiting_show: false, ...options.http })
+    })
+  }
+
+  function take(added: Item[], kind: ReqType, page: number) {
+    state.loaded = true
+    if (kind === REQ_TYPE_PREV && byTime && items.value.length) {
+      items.value = [...added, ...items.value]
+      return
+    }
+    items.value = kind === REQ_TYPE_NEXT ? [...items.value, ...added] : added
+    nCurPage = added.length ? page + 1 : page
+    state.finished = !added.length
+  }
+
+  const list: PagedList<Item> = {
+    items,
+    state,
+    loadHome: () => load(REQ_TYPE_HOME),
+    pulldownRefresh: () => load(REQ_TYPE_PREV),
+    pullupRefresh: () => (state.loading || state.finished ? Promise.resolve() : load(REQ_TYPE_NEXT)),
+    refreshComponentData: () => load(REQ_TYPE_REFRESH),
+  }
+  if (auto) onMounted(list.loadHome)
+  return list
+}

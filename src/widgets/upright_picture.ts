@@ -1,0 +1,21 @@
+export interface PictureTask {
+  file: Blob
+  longestSide: number
+}
+
+/**
+ * Makes a camera's picture fit for showing and uploading: a JPEG of at most 2048 pixels a side, turned the way
+ * its orientation mark says. Takes and gives a local address.
+ */
+export async function uprightPicture(address: string): Promise<string> {
+  const file = await (await fetch(address)).blob()
+  const worker = new Worker(new URL('./picture_worker.ts', import.meta.url), { type: 'module' })
+  const picture = await new Promise<Blob | undefined>((resolve) => {
+    worker.onmessage = ({ data }) => resolve(data)
+    worker.onerror = () => resolve(undefined)
+    worker.postMessage({ file, longestSide: 2048 } satisfies PictureTask)
+  })
+  worker.terminate()
+  if (!picture) throw new Error('这不是有效的图片')
+  return URL.createObjectURL(picture)
+}

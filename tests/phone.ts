@@ -1,0 +1,182 @@
+import type {
+  AppWindow,
+  ConnectionType,
+  Extras,
+  KeyValueStore,
+  NativePlugin,
+  Runtime,
+  ShowMode,
+  WebPageEvents,
+  WindowStyle,
+} from '@/runtime/types'
+import settings from '../settings.json'
+
+/** In module tests this phone takes the real one's place. Tests read here what the module did, and reset it. */
+export const phone = {
+  toasts: [] as string[],
+  /** Alerts, confirmations and action sheets, by their message or title. */
+  dialogs: [] as string[],
+  /** Where the user taps in them. */
+  choice: 1,
+  connection: 'wifi' as ConnectionType,
+  /** The window of the tested page. */
+  page: undefined as unknown as TestWindow,
+  windows: [] as TestWindow[],
+  /** The pages of the web that were opened; tests play their events. */
+  webPages: [] as { window: TestWindow; events: WebPageEvents }[],
+  fired: [] as { window: string; event: string; detail?: unknown }[],
+  /** The other services that were asked for, with their arguments. */
+  calls: [] as [service: string, ...values: unknown[]][],
+
+  reset() {
+    Object.assign(phone, { toasts: [], dialogs: [], choice: 1, connection: 'wifi', fired: [], calls: [], webPages: [] })
+    phone.page = new TestWindow('test_page', 'test_page')
+    phone.windows = [phone.page]
+    for (const store of [runtime.storage, runtime.pageStorage, runtime.secrets]) store.clear()
+  },
+}
+
+export class TestWindow implements AppWindow {
+  title = ''
+  parent: TestWindow | null = null
+  shown = false
+  closed = false
+  handlers: [event: string, handler: (detail: any) => void][] = []
+  closeHandlers: (() => void)[] = []
+
+  constructor(
+    readonly address: string,
+    readonly id: string,
+    public style: WindowStyle = {},
+    readonly extras: Extras = {},
+  ) {}
+
+  show() {
+    this.shown = true
+  }
+  hide() {
+    this.shown = false
+  }
+  close() {
+    if (this.closed) return
+    this.closed = true
+    this.closeHandlers.forEach((handler) => handler())
+    phone.windows = phone.windows.filter((window) => window !== this)
+    phone.windows.filter((window) => window.parent === this).forEach((child) => child.close())
+  }
+  append(child: AppWindow) {
+    ;(child as TestWindow).parent = this
+    child.show()
+  }
+  setStyle(style: WindowStyle) {
+    this.style = { ...this.style, ...style }
+  }
+  fire(event: string, detail?: unknown) {
+    phone.fired.push({ window: this.id, event, detail })
+    for (const [name, handler] of this.handlers) if (name === event) handler(detail)
+  }
+}
+
+function memoryStore(): KeyValueStore {
+  const items = new Map<string, string>()
+  return {
+    getItem: (key) => items.get(key) ?? null,
+    setItem: (key, value) => void items.set(key, value),
+    removeItem: (key) => void items.delete(key),
+    clear: () => items.clear(),
+    keys: () => [...items.keys()],
+  }
+}
+
+const record =
+  (service: string) =>
+  (...values: unknown[]) =>
+    void phone.calls.push([service, ...values])
+
+async function ask(text: string) {
+  phone.dialogs.push(text)
+  return phone.choice
+}
+
+function create(address: string, id: string, style: WindowStyle, extras?: Extras) {
+  const window = new TestWindow(address, id, style, extras)
+  phone.windows.push(window)
+  return window
+}
+
+function open(address: string, id: string, mode: ShowMode) {
+  const window = create(address, id, mode.styles, mode.extras)
+  if (mode.show.autoShow) window.show()
+  return window
+}
+
+export const runtime: Runtime = {
+  get window() {
+    return phone.page
+  },
+  windows: {
+    all: () => [...phone.windows],
+    find: (id) =>
+      phone.windows.findLast((window) => window.id.replace(/_\d{10}$/, '') === id || window.id === id),
+    open,
+    create,
+    openLater: (ms, address, id, mode) => void setTimeout(() => open(address, id, mode), ms),
+    createWeb(address, id, style, events) {
+      const window = create(address, id, style)
+      phone.webPages.push({ window, events })
+      return window
+    },
+  },
+  storage: memoryStore(),
+  pageStorage: memoryStore(),
+  secrets: memoryStore(),
+  dialogs: {
+    toast: (message) => void phone.toasts.push(message),
+    alert: async (message) => void phone.dialogs.push(message),
+    confirm: ask,
+    actionSheet: (_choices, title = '') => ask(title),
+    waiting: () => ({ setText() {}, close() {} }),
+    closeWaiting() {},
+  },
+  network: { connection: () => phone.connection },
+  media: {
+    permission: () => 'undetermined',
+    capture: async () => undefined,
+    pick: async () => [],
+  },
+  device: {
+    system: 'android',
+    systemVersion: '14',
+    model: 'Test',
+    id: 'test-device',
+    screen: () => ({ width: 375, height: 812 }),
+    safeArea: () => ({ top: 0, bottom: 0 }),
+    immersedStatusBar: false,
+    copyText: async (text) => record('copyText')(text),
+    saveToGallery: async (dataUrl, fileName) => record('saveToGallery')(dataUrl, fileName),
+    dial: record('dial'),
+    async share(content) {
+      record('share')(content)
+      return true
+    },
+    openInBrowser: record('openInBrowser'),
+  },
+  app: {
+    version: '1.0.0',
+    closeSplash: record('closeSplash'),
+    restart: record('restart'),
+    quit: record('quit'),
+    countEvent: record('countEvent'),
+  },
+  // Tests put in the actions that they need.
+  plugin: {} as NativePlugin,
+  settings,
+  on: (event, handler) => void phone.page.handlers.push([event, handler]),
+  ready() {},
+  onBack: () => () => {},
+  back: () => phone.page.close(),
+  onClose: (handler) => void phone.page.closeHandlers.push(handler),
+  report: record('report'),
+}
+
+phone.reset()

@@ -1,0 +1,17 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import { resolve } from 'node:path'
+import pxToRem from 'postcss-pxtorem'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vite'
+import { pageDocuments } from './build/pages.ts'
+import project from './package.json' with { type: 'json' }
+
+export default defineConfig({
+  plugins: [pageDocuments(), vue(), components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
+  resolve: { alias: { '@': resolve(import.meta.dirname, 'src') } },
+  define: { __APP_VERSION__: JSON.stringify(project.version) },
+  // Styles are written in px of a 375 px wide phone and grow with the root font size, the UI kit's included.
+  css: { postcss: { plugins: [pxToRem({ rootValue: 16, propList: ['*'], minPixelValue: 2 })] } },
+  build: { target: 'es2022', assetsInlineLimit: 2048, modulePreload: { polyfill: false } },
+})

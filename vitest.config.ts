@@ -1,0 +1,31 @@
+import { resolve } from 'node:path'
+import { defineConfig } from 'vitest/config'
+
+const src = resolve(import.meta.dirname, 'src')
+const phone = resolve(import.meta.dirname, 'tests/phone.ts')
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        define: { __APP_VERSION__: '"test"' },
+        resolve: {
+          alias: [
+            { find: /^@\/runtime$/, replacement: phone },
+            { find: '@', replacement: src },
+          ],
+        },
+        test: { name: 'modules', include: ['src/**/*.test.ts', 'sample/**/*.test.ts'] },
+      },
+      {
+        resolve: { alias: { '@': src } },
+        test: {
+          name: 'pages',
+          include: ['tests/pages/**/*.test.ts'],
+          globalSetup: 'tests/browser.ts',
+          testTimeout: 15000,
+        },
+      },
+    ],
+  },
+})
