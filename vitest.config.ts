@@ -6,6 +6,7 @@ const phone = resolve(import.meta.dirname, 'tests/phone.ts')
 
 export default defineConfig({
   test: {
+    silent: 'passed-only',
     projects: [
       {
         define: { __APP_VERSION__: '"test"' },

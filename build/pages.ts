@@ -5,12 +5,17 @@ import type { Plugin } from 'vite'
 const root = resolve(import.meta.dirname, '..')
 const template = join(root, 'src/page.html')
 
-/** Every src/<feature>/pages/<path>.vue is a screen of its own, served as pages/<path>.html. */
+/**
+ * Every src/<feature>/pages/<path>.vue is a screen of its own, served as pages/<path>.html.
+ * EXTRA_PAGES names a folder more, for measurements.
+ */
 export function findPages(): Map<string, string> {
+  const features = readdirSync(join(root, 'src'), { withFileTypes: true }).filter((entry) => entry.isDirectory())
+  const folders = features.map(({ name }) => join(root, 'src', name, 'pages'))
+  if (process.env.EXTRA_PAGES) folders.push(join(root, process.env.EXTRA_PAGES))
+
   const pages = new Map<string, string>()
-  for (const feature of readdirSync(join(root, 'src'), { withFileTypes: true })) {
-    if (!feature.isDirectory()) continue
-    const folder = join(root, 'src', feature.name, 'pages')
+  for (const folder of folders) {
     for (const file of vueFiles(folder)) {
       const path = relative(folder, file).split(sep).join('/').slice(0, -'.vue'.length)
       const source = '/' + relative(root, file).split(sep).join('/')
@@ -38,13 +43,19 @@ export function pageDocuments(): Plugin {
 
   return {
     name: 'page-documents',
-    config: () => ({
-      build: {
-        rolldownOptions: {
-          input: [join(root, 'index.html'), ...[...findPages().keys()].map((path) => join(root, 'pages', `${path}.html`))],
-        },
-      },
-    }),
+    config() {
+      const pages = [...findPages().keys()]
+      const input = [join(root, 'index.html'), ...pages.map((path) => join(root, 'pages', `${path}.html`))]
+      // What many pages use comes in two files, which the browser has after the first page. The phone around
+      // the pages takes part in the first alone.
+      const minShareCount = Math.ceil(pages.length / 4)
+      const groups = [
+        { name: 'kit', test: /node_modules|^\0/, minShareCount },
+        { name: 'base', test: /src/, minShareCount },
+      ]
+      const codeSplitting = { groups }
+      return { build: { rolldownOptions: { input, output: { codeSplitting } } } }
+    },
     resolveId(id) {
       if (id.startsWith(entry)) return `\0${id}`
       if (pathOf(id)) return id

@@ -1,7 +1,14 @@
 import { randomBytes } from 'node:crypto'
 import { account } from './account'
+import { albums } from './albums'
 import { home } from './home'
+import { news } from './news'
+import { payments } from './payments'
+import { personal } from './personal'
+import { texts } from './texts'
+import { articleImages } from './uploads'
 import { createUsers, type User } from './users'
+import { webNews } from './web_news'
 
 /** What an app sends: its form fields, and the parts of the path that the route names. */
 export interface SampleRequest {
@@ -21,8 +28,10 @@ export interface Session {
   account?: string
   /** The account that has still to prove its phone. */
   proving?: string
-  /** The SMS code sent last. */
-  captcha?: { code: string; tel: string }
+  /** The code sent last, to a phone or an e-mail address. */
+  captcha?: { code: string; receiver: string; expires: number; triesLeft: number }
+  /** The account that has forgotten its password, and whether it has been proven since. */
+  recovery?: { account: string; proven: boolean }
 }
 
 /** `GET news-{key}.html`: the parts in braces reach the handler as its keys. */
@@ -50,7 +59,17 @@ export class Sample {
   readonly users = createUsers()
   private sessions = new Map<string, Session>()
   private special = new Map<string, Answer | ((request: SampleRequest) => Answer)>()
-  private routes = Object.entries({ ...account(this), ...home() } as Routes).map(([route, handler]) => {
+  private routes = Object.entries({
+    ...account(this),
+    ...albums(),
+    ...articleImages(),
+    ...home(),
+    ...payments(),
+    ...personal(this),
+    ...news(this),
+    ...texts(),
+    ...webNews(),
+  } as Routes).map(([route, handler]) => {
     const [method, path] = route.split(' ') as [string, string]
     const pattern = path.replace(/[.?]/g, '\\$&').replace(/\{(\w+)\}/g, '(?<$1>[^/]+?)')
     return { method, pattern: new RegExp(`^${pattern}$`), handler }

@@ -4,12 +4,15 @@ import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import settings from '../settings.json'
 import type { Settings } from '../src/runtime/types'
+import { answerMap } from './map_service'
 import { phoneScript } from './phone/build'
 import { drawPicture } from './pictures'
 import { Sample, type Form } from './sample'
-import { webPage } from './web_pages'
+import { playScene, systemScript } from './scenes'
+import { findUpload, keepUpload } from './uploads'
+import { outsidePages, webPage } from './web_pages'
 
-const dist = join(import.meta.dirname, '../dist')
+const dist = process.env.DIST ?? join(import.meta.dirname, '../dist')
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -31,12 +34,15 @@ const types: Record<string, string> = {
 export async function startServer(port = 0, app: RequestListener = serveApp) {
   const sample = new Sample()
   const server = createServer((request, response) => {
-    const { pathname } = new URL(request.url!, 'http://localhost')
+    const { pathname, searchParams } = new URL(request.url!, 'http://localhost')
     const [, area, ...rest] = pathname.split('/')
     if (area === 'api') return void answerApi(sample, rest.join('/'), request, response)
     if (area === 'static' || area === 'report') return sendPicture(`/${rest.join('/')}`, request, response)
     if (area === 'phone.js') return void sendPhoneScript(response)
-    if (area === 'wap') return sendWebPage(rest.join('/'), response)
+    if (area === 'wap') return sendWebPage(rest.join('/'), request, response)
+    if (area === 'outside') return sendPage(outsidePages[rest.join('/')], response)
+    if (area === 'map') return void response.end(JSON.stringify(answerMap(searchParams)))
+    if (area === 'scene') return sendScene(sample, rest.join('/'), response)
     if (area === 'statistics') return void response.writeHead(204).end()
     if (pathname === '/' || pathname === '/index.html')
       request.headers['x-settings'] = JSON.stringify(settingsFor(request))
@@ -63,6 +69,7 @@ function settingsFor(request: IncomingMessage): Settings {
     HTTP_VIDEO_URL: `${here}/static`,
     HTTP_VOD_COVER_URL_1: `${here}/static`,
     HTTP_VOD_COVER_URL_2: `${here}/static`,
+    MAP_SERVICE_URL: `${here}/map`,
   }
 }
 
@@ -70,8 +77,7 @@ async function answerApi(sample: Sample, path: string, request: IncomingMessage,
   const chunks: Buffer[] = []
   for await (const chunk of request) chunks.push(chunk)
   const { searchParams } = new URL(request.url!, 'http://localhost')
-  const fields =
-    request.method === 'GET' ? searchParams : new URLSearchParams(Buffer.concat(chunks).toString())
+  const fields = request.method === 'GET' ? searchParams : await readForm(request, Buffer.concat(chunks))
   const session = sample.session(request.headers['--token--'] as string)
   const answer = sample.handle(request.method!, path, Object.fromEntries(fields) as Form, session)
   if (!answer) console.warn(`The sample association has no answer to ${request.method} ${path}`)
@@ -84,16 +90,45 @@ async function answerApi(sample: Sample, path: string, request: IncomingMessage,
   response.end(JSON.stringify(answer))
 }
 
+/** The path of a kept file takes the file's place in the form. */
+async function readForm(request: IncomingMessage, body: Buffer<ArrayBuffer>) {
+  const type = request.headers['content-type'] ?? ''
+  if (!type.startsWith('multipart/')) return new URLSearchParams(body.toString())
+  const form = await new Response(body, { headers: { 'Content-Type': type } }).formData()
+  const fields = new URLSearchParams()
+  for (const [name, value] of form) {
+    const isFile = typeof value !== 'string'
+    fields.append(
+      name,
+      isFile ? keepUpload({ type: value.type, data: Buffer.from(await value.arrayBuffer()) }) : value,
+    )
+  }
+  return fields
+}
+
 function sendPicture(path: string, request: IncomingMessage, response: ServerResponse) {
-  const picture = drawPicture(decodeURI(path + new URL(request.url!, 'http://localhost').search))
+  const upload = findUpload(path)
+  if (upload) return void response.writeHead(200, { 'Content-Type': upload.type }).end(upload.data)
+  const picture = drawPicture(path + new URL(request.url!, 'http://localhost').search)
   response.writeHead(picture ? 200 : 404, { 'Content-Type': types['.svg'], 'Cache-Control': 'max-age=86400' })
   response.end(picture)
 }
 
-function sendWebPage(path: string, response: ServerResponse) {
-  const page = webPage(path)
-  response.writeHead(page ? 200 : 404, { 'Content-Type': types['.html'], 'Access-Control-Allow-Origin': '*' })
+function sendWebPage(path: string, request: IncomingMessage, response: ServerResponse) {
+  const outside = `http://weather.localhost:${request.socket.localPort}/outside`
+  response.setHeader('Access-Control-Allow-Origin', '*')
+  sendPage(webPage(path, outside), response)
+}
+
+function sendPage(page: string | undefined, response: ServerResponse) {
+  response.writeHead(page ? 200 : 404, { 'Content-Type': types['.html'] })
   response.end(page)
+}
+
+function sendScene(sample: Sample, name: string, response: ServerResponse) {
+  const answer = playScene(sample, name, dist)
+  response.writeHead(answer === undefined ? 404 : 200, { 'Cache-Control': 'no-store' })
+  response.end(answer)
 }
 
 async function sendPhoneScript(response: ServerResponse) {
@@ -105,10 +140,11 @@ async function sendPhoneScript(response: ServerResponse) {
 export const withSettings = (page: string, request: IncomingMessage) =>
   page
     .replace(/(<script id="settings"[^>]*>)[^<]*/, (_all, tag) => tag + request.headers['x-settings'])
+    .replace('<head>', `<head><script>${systemScript}</script>`)
     .replace('</head>', '<script type="module" src="/phone.js"></script></head>')
 
 /** The built app. */
-function serveApp(request: IncomingMessage, response: ServerResponse) {
+export function serveApp(request: IncomingMessage, response: ServerResponse) {
   const { pathname } = new URL(request.url!, 'http://localhost')
   const file = join(dist, normalize(pathname === '/' ? '/index.html' : decodeURI(pathname)))
   const stats = statSync(file, { throwIfNoEntry: false })

@@ -29,7 +29,16 @@ export const phone = {
   calls: [] as [service: string, ...values: unknown[]][],
 
   reset() {
-    Object.assign(phone, { toasts: [], dialogs: [], choice: 1, connection: 'wifi', fired: [], calls: [], webPages: [] })
+    Object.assign(phone, {
+      toasts: [],
+      dialogs: [],
+      choice: 1,
+      connection: 'wifi',
+      fired: [],
+      calls: [],
+      webPages: [],
+    })
+    for (const window of phone.windows) window.closed = true
     phone.page = new TestWindow('test_page', 'test_page')
     phone.windows = [phone.page]
     for (const store of [runtime.storage, runtime.pageStorage, runtime.secrets]) store.clear()
@@ -41,6 +50,7 @@ export class TestWindow implements AppWindow {
   parent: TestWindow | null = null
   shown = false
   closed = false
+  busy = false
   handlers: [event: string, handler: (detail: any) => void][] = []
   closeHandlers: (() => void)[] = []
 
@@ -139,6 +149,7 @@ export const runtime: Runtime = {
     closeWaiting() {},
   },
   network: { connection: () => phone.connection },
+  location: { locate: () => Promise.reject(new Error('No position')) },
   media: {
     permission: () => 'undetermined',
     capture: async () => undefined,
@@ -152,6 +163,7 @@ export const runtime: Runtime = {
     screen: () => ({ width: 375, height: 812 }),
     safeArea: () => ({ top: 0, bottom: 0 }),
     immersedStatusBar: false,
+    setStatusBarStyle: record('setStatusBarStyle'),
     copyText: async (text) => record('copyText')(text),
     saveToGallery: async (dataUrl, fileName) => record('saveToGallery')(dataUrl, fileName),
     dial: record('dial'),
@@ -162,6 +174,7 @@ export const runtime: Runtime = {
     openInBrowser: record('openInBrowser'),
   },
   app: {
+    resourceVersion: '1.0.0',
     version: '1.0.0',
     closeSplash: record('closeSplash'),
     restart: record('restart'),

@@ -1,9 +1,12 @@
-import type { Outside } from '../../src/runtime/browser/outside'
+import type { Phone } from '../../src/runtime/browser/phone'
 import { nfc } from './nfc'
 import { notification } from './notification'
 import { payment } from './payment'
 import { permission } from './permission'
+import { push } from './push'
+import { showScenes } from './scenes'
 
 // Runs in the host page, after the phone's own script.
-const { phone } = window as unknown as { phone: { outside: Outside } }
-phone.outside = { nfc, payment, notification, permission }
+const { phone } = window as unknown as { phone: Phone }
+phone.outside = { nfc, payment, notification, permission, push }
+void showScenes(phone)

@@ -7,24 +7,27 @@ function amountOf(order: object) {
   return amount === undefined ? '' : `<strong>¥${escape(amount)}</strong>`
 }
 
-const counter = (title: string, detail: string) =>
-  ask(
+/** Asks for the money; the association hears of it when it is paid, not the app. */
+async function charge(title: string, detail: string, order: string) {
+  const answer = await ask(
     'payment',
     `<div class="outside-panel">
       <h2>${title}</h2>
-      <p>Vexa协会</p>${detail}
+      <p>收款方：Vexa协会</p>${detail}
       <button class="outside-lead" value="pay">确认支付</button>
       <button class="outside-plain" value="cancel">取消支付</button>
     </div>`,
   )
+  if (answer === 'pay')
+    await fetch('/api/outside-payment.html', { method: 'POST', body: new URLSearchParams({ order }) })
+  return answer === 'pay'
+}
 
 export const payment: Outside['payment'] = {
   async pay(order) {
-    if ((await counter('银行支付', amountOf(order))) === 'pay') return { code: 0, message: '支付成功' }
+    if (await charge('银行卡支付', amountOf(order), JSON.stringify(order)))
+      return { code: 0, message: '支付成功' }
     throw { code: -2, message: '用户取消支付' }
   },
-  async openMiniProgram(path) {
-    const paid = (await counter('微信支付', `<small>${escape(path)}</small>`)) === 'pay'
-    if (paid) await fetch('/outside/paid', { method: 'POST', body: path })
-  },
+  openMiniProgram: (path) => void charge('微信支付', `<small>${escape(path)}</small>`, path),
 }

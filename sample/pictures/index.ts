@@ -6,13 +6,14 @@ import { drawMenu } from './menu'
 import { drawNews, drawVideo } from './news'
 import { drawPerson } from './people'
 import { drawPigeon } from './pigeon'
-import { drawAdvert, drawBanner } from './posters'
+import { drawAdvert, drawBanner, drawCarousel } from './posters'
 import { drawLoft, drawRace } from './scenery'
 
 const KINDS: Record<string, Draw> = {
   advert: drawAdvert,
   assoc: drawAssoc,
   banner: drawBanner,
+  carousel: drawCarousel,
   eye: drawEye,
   goods: drawGoods,
   loft: drawLoft,

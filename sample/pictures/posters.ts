@@ -92,36 +92,44 @@ function hero(seed: number): string {
   return `<g transform="translate(-186 -192)scale(.62)"><ellipse cx="300" cy="512" rx="170" ry="16" opacity=".3"/>${cup(0)}</g>`
 }
 
-export const drawBanner: Draw = (seed, label) => {
-  const theme = pick(THEMES, seed)
-  const [title, subtitle] = label.title ? [label.title, label.subtitle] : pick(TITLES, seed)
-  const width = [...subtitle].length * 23 + 40
-  return svg(
-    750,
-    300,
-    backdrop(seed, 750, 300, theme) +
-      flock(randomOf(seed), '#ffffff66', [7, 0.7, 330, 24, 380, 110]) +
-      `<g transform="translate(590 152)scale(.9)">${hero(seed)}</g>` +
-      text(40, subtitle ? 138 : 168, title, {
-        size: 56,
-        weight: 800,
-        fit: 400,
-        fill: theme.ground[2],
-        extra: ' opacity=".45" transform="translate(2 4)"',
-      }) +
-      text(40, subtitle ? 138 : 168, title, { size: 56, weight: 800, fit: 400, fill: 'url(#ti)' }) +
-      (subtitle
-        ? `<rect x="40" y="168" width="${Math.min(width, 400)}" height="44" rx="22" fill="url(#bt)"/>` +
-          text(40 + Math.min(width, 400) / 2, 198, subtitle, {
-            size: 23,
-            weight: 600,
-            fit: 364,
-            fill: theme.ink,
-            anchor: 'middle',
-          })
-        : ''),
-  )
-}
+/** A tall one leaves room at its top for what lies over it. */
+const banner =
+  (height: number): Draw =>
+  (seed, label) => {
+    const theme = pick(THEMES, seed)
+    const [title, subtitle] = label.title ? [label.title, label.subtitle] : pick(TITLES, seed)
+    const width = [...subtitle].length * 23 + 40
+    return svg(
+      750,
+      height,
+      backdrop(seed, 750, height, theme) +
+        `<g transform="translate(0 ${(height - 300) * 0.55})">` +
+        flock(randomOf(seed), '#ffffff66', [7, 0.7, 330, 24, 380, 110]) +
+        `<g transform="translate(590 152)scale(.9)">${hero(seed)}</g>` +
+        text(40, subtitle ? 138 : 168, title, {
+          size: 56,
+          weight: 800,
+          fit: 400,
+          fill: theme.ground[2],
+          extra: ' opacity=".45" transform="translate(2 4)"',
+        }) +
+        text(40, subtitle ? 138 : 168, title, { size: 56, weight: 800, fit: 400, fill: 'url(#ti)' }) +
+        (subtitle
+          ? `<rect x="40" y="168" width="${Math.min(width, 400)}" height="44" rx="22" fill="url(#bt)"/>` +
+            text(40 + Math.min(width, 400) / 2, 198, subtitle, {
+              size: 23,
+              weight: 600,
+              fit: 364,
+              fill: theme.ink,
+              anchor: 'middle',
+            })
+          : '') +
+        '</g>',
+    )
+  }
+
+export const drawBanner = banner(300)
+export const drawCarousel = banner(440)
 
 export const drawAdvert: Draw = (seed, label) => {
   const theme = pick(THEMES, seed)

@@ -11,11 +11,15 @@ import {
 beforeEach(phone.reset)
 
 test.each([
-  ['010-85550123', 1, [['dial', '01085550123']]],
-  ['13812345678', 1, [['dial', '13812345678']]],
-  ['13812345678', 0, []],
-])('dials %s after choice %s', async (number, choice, calls) => {
+  ['010-85550123', 1, 'authorized', [['dial', '01085550123']]],
+  ['13812345678', 1, 'permanentdenied', [['settings'], ['dial', '13812345678']]],
+  ['13812345678', 0, 'authorized', []],
+])('dials %s after choice %s, permission %s', async (number, choice, permission, calls) => {
   phone.choice = choice
+  Object.assign(runtime.plugin, {
+    checkPermission: () => permission,
+    openSystemPermissionSet: async () => void phone.calls.push(['settings']),
+  })
   await PlusDeviceDial(number)
   expect(phone.dialogs).toEqual([number.replace('-', '')])
   expect(phone.calls).toEqual(calls)

@@ -16,7 +16,12 @@ export async function PlusDeviceDial(phone: string) {
     return
   }
   const number = phone.replace('-', '')
-  if ((await runtime.dialogs.confirm(number, '拨打电话')) === 1) runtime.device.dial(number)
+  if ((await runtime.dialogs.confirm(number, '拨打电话')) !== 1) return
+  const { VexaPlugin } = await import('@/navigation/plugin_vexa')
+  if (VexaPlugin.CheckAndroidPermission('CALLPHONE') === 'permanentdenied') {
+    VexaPlugin.OpenAndroidSystemPermission('CALLPHONE')
+  }
+  runtime.device.dial(number)
 }
 
 export async function copyToClipboard(text: string) {

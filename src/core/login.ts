@@ -122,7 +122,7 @@ function saveRecords(answer: RecordsAnswer, ticket?: TicketData) {
 }
 
 /** Brings the cached user records up to date with the server. */
-export function rerequestAccountData(onSynced?: () => void) {
+export function rerequestAccountData(onSynced?: () => void, onFailed?: () => void) {
   if (!getLoginState()) return
   const account = plusStorageGetItem('UserAccountId')
   HttpAjaxRequest<UserSyncAnswer>(
@@ -135,8 +135,11 @@ export function rerequestAccountData(onSynced?: () => void) {
       onSyncUserDataSucceed(answer)
       onSynced?.()
     },
-    null,
-    null,
+    onFailed,
+    () => {
+      onFailed?.()
+      return false
+    },
     { waiting_show: false },
   )
 }

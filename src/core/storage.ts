@@ -20,7 +20,8 @@ export const localStorageSetItem = (key: string, value: string) => runtime.pageS
 export const localStorageRemoveItem = (key: string) => runtime.pageStorage.removeItem(key)
 export const localStorageClear = () => runtime.pageStorage.clear()
 
-const isKept = (key: string) => notClearStorage.includes(key) || key in newSystemFunTip
+/** The device description goes out with every request, and only a start writes it. */
+const isKept = (key: string) => notClearStorage.includes(key) || key in newSystemFunTip || key === 'DeviceInfo'
 
 /** What clearing the cache would free, in bytes. */
 export function plusStorageSize(): number {

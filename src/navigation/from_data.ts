@@ -11,7 +11,8 @@ export interface FromData {
 /** With a label, a record that leads back to this page; without one, a copy of the record that this page received. */
 export function GetFromData(strFrom?: string | null, strRefreshEvent?: string | null): FromData | null {
   const { window } = runtime
-  if (strFrom) return { From: strFrom, FromViewId: window.id, ...(strRefreshEvent && { RefreshEvent: strRefreshEvent }) }
+  if (strFrom)
+    return { From: strFrom, FromViewId: window.id, ...(strRefreshEvent && { RefreshEvent: strRefreshEvent }) }
   const received = window.extras.FromData ?? window.parent?.extras.FromData
   return received ? structuredClone(received as FromData) : null
 }

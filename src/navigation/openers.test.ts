@@ -115,7 +115,7 @@ describe('pages chosen by the answer', () => {
     [4, undefined, 'mall/order/order_detail_by_finish', { PayType: 1, OrderStatus: 3 }],
   ])('an order in state %i, known as %s, opens %s', async (status, nOrderStatus, page, extras) => {
     answer({ status })
-    OpenOrderDetailsView('o', nOrderStatus && { nOrderStatus })
+    OpenOrderDetailsView('o', { nOrderStatus })
     expect(await nextPage()).toMatchObject({ page, extras: { orderKey: 'o', ...extras } })
   })
 

@@ -12,44 +12,11 @@ type RankedSeries = 'league' | 'springleague'
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
 declare module '@/core/windows' {
   interface PageExtras {
-    // App shell
-    my_tools: NoExtras
-    about_list: NoExtras
-    'about/service_agreement_list': NoExtras
-    system_set_main: NoExtras
-
-    // Shared widgets
-    photo_swipe_view: { unique_key?: string; PhotoItems?: unknown[]; OpenIndex?: number }
-    vexa_common_text_show_new: {
-      Title?: string
-      Text?: string
-      Cate?: string
-      unique_key?: string
-      HideBanner?: boolean
-    }
-
-    // Accounts
-    account_register_main: Return & { Quick?: boolean }
-    account_register_succeed: Return & { PrizeData?: object | null }
-    'personal/personal_account_info': Return
-    'personal/personal_authentication': NoExtras
-    'personal/change_nick_name': Return
-    'personal/change_house_number': Return
-    'personal/change_house_address': Return
-    'personal/change_house_lnglat': Return
-    'account_security/account_security_list': Return
-    'account_security/account_cancellation': Return
-    'account_security/modify_password': Return
-    'account_security/change_bind_tel_1': Return
-    'account_security/change_pay_password_1': Return
-    'address/view_address': NoExtras
-    my_honor: NoExtras
-
     // News and content
-    read_news: Key & { StatisticsType?: number; PlusTitle?: string }
     news_topic_list: Key
     culture_personal_special_main: NoExtras
     culture_apply: Return
+    culture_personal_special_look_main: { account: string }
     activity_detail: Key
     'signup_activity/signup_pigeon_detail': Key
     lf_index_main: Key
@@ -76,6 +43,7 @@ declare module '@/core/windows' {
     add_pigeon_ring: NoExtras
     gps_footring_main: NoExtras
     tools_track_query_main: NoExtras
+    tools_lnglat_conversion: NoExtras
     flight_path_map: {
       StartLon: number | string
       StartLat?: number | string
@@ -121,6 +89,9 @@ declare module '@/core/windows' {
 
     // Referees and member cards
     'referee/referee_questions_index': NoExtras
+    about_referee_team_main: NoExtras
+    about_referee_register_main: { RegisterData: object }
+    about_referee_register_result_main: { RegisterData: object }
     'referee_card/referee_job_allocation_main': { GameID: string }
     'referee_card/my_referee_card_main': NoExtras
     'referee_card/loft_referee_match_list_main': NoExtras

@@ -188,13 +188,20 @@ export class VexaWapView {
     )
   }
 
-  private onNewsShareInfoSucceed(word: NewsMatch['word'], { title, image, column, info, news }: NewsShareInfo) {
+  private onNewsShareInfoSucceed(
+    word: NewsMatch['word'],
+    { title, image, column, info, news }: NewsShareInfo,
+  ) {
     if (word === 'awards-news-') {
       this.screen.title = info?.title ?? ''
       this.share = { link: this.share.link, title: news?.title ?? '' }
     } else {
       if (word === 'news-detail-') this.screen.title = this.onGetNormalNewsTitle(column)
-      this.share = { link: this.share.link, title: title ?? '', image: image ? getHttpImageFullUrl(image) : null }
+      this.share = {
+        link: this.share.link,
+        title: title ?? '',
+        image: image ? getHttpImageFullUrl(image) : null,
+      }
     }
     this.onShowShare()
   }

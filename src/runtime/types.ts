@@ -13,7 +13,12 @@ export interface Runtime {
   readonly network: Network
   readonly device: Device
   readonly media: Media
+  readonly location: LocationService
+  /** Absent where the phone can neither check nor keep files: in a browser on an unsafe origin. */
+  readonly files?: Files
   readonly app: AppLifecycle
+  /** Absent where the phone has no push service. Opened notifications reach the main tab page as `NotificationOpened`. */
+  readonly push?: Push
   readonly plugin: NativePlugin
   readonly settings: Settings
 
@@ -39,6 +44,11 @@ export interface AppWindow {
   readonly style: WindowStyle
   readonly extras: Extras
   readonly closed: boolean
+  /**
+   * A page sets it while it has something under way that a restart would end, a live track or a half-filled form:
+   * the app then doesn't start anew after a long time in the background.
+   */
+  busy: boolean
   show(animation?: Animation, ms?: number): void
   hide(): void
   close(animation?: Animation, ms?: number): void
@@ -147,6 +157,8 @@ export interface Device {
   screen(): { width: number; height: number }
   safeArea(): { top: number; bottom: number }
   readonly immersedStatusBar: boolean
+  /** "light" is light text on a dark page. */
+  setStatusBarStyle(style: 'light' | 'dark'): void
   copyText(text: string): Promise<void>
   /** Takes the picture as a data address. */
   saveToGallery(dataUrl: string, fileName: string): Promise<void>
@@ -264,8 +276,61 @@ export interface Media {
   pick(kind: MediaKind, several: boolean): Promise<string[]>
 }
 
+/** The app's private documents, by their paths. */
+export interface Files {
+  /** Gives the file's path once all of it is there. Every answer but status 200 rejects. */
+  download(address: string, directory: string, options: DownloadOptions): Promise<string>
+  /** SHA-256 in hexadecimal digits. */
+  digest(path: string): Promise<string>
+  /** The bytes of everything in a directory and below it. */
+  size(directory: string): Promise<number>
+  remove(directory: string): Promise<void>
+  /** With the phone's own program for such files. */
+  open(path: string): Promise<void>
+  /** Replaces the app's pages and scripts from the next start on. When it rejects, nothing has changed. */
+  installPackage(path: string, version: string): Promise<void>
+}
+
+export interface DownloadOptions {
+  signal: AbortSignal
+  /** The total is unknown when the server doesn't tell it. */
+  progress(received: number, total?: number): void
+}
+
+export interface LocationService {
+  /** Asks the satellites for the position and the map service for its address; rejects when either fails. */
+  locate(): Promise<Located>
+}
+
+export interface Located {
+  /** Whether the position is in the map service's own coordinate system. */
+  isConverted: boolean
+  position: { lng: number; lat: number }
+  addressComponent?: AddressComponent
+}
+
+export interface AddressComponent {
+  /** The map service's code for the city. */
+  citycode: string
+  adcode: string
+  province: string
+  city: string
+  district: string
+  street: string
+  streetNumber: string
+}
+
+export interface Push {
+  /** Whom messages are for. */
+  setTagsWithAlias(tags: string[], alias: string): void
+  /** The number on the app's icon, and the notifications that it stands for. */
+  clearBadge(): void
+}
+
 export interface AppLifecycle {
   readonly version: string
+  /** Of the pages and scripts, which can be newer than the app that holds them. */
+  readonly resourceVersion: string
   closeSplash(): void
   restart(): void
   quit(): void

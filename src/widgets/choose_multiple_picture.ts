@@ -1,5 +1,4 @@
 import { isIosSystem } from '@/core/page'
-import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type MediaKind } from '@/runtime'
 import { uprightPicture } from './upright_picture'
 
@@ -9,19 +8,24 @@ const deniedTexts = {
 }
 
 /** Whether it is worth trying: on Android the system asks the user by itself. */
-function isAllowed(name: 'CAMERA' | 'GALLERY'): boolean {
+async function isAllowed(name: 'CAMERA' | 'GALLERY'): Promise<boolean> {
   if (isIosSystem() && runtime.media.permission(name) === 'denied') {
     void runtime.dialogs.alert(deniedTexts[name], 'Vexa协会')
     return false
   }
-  if (VexaPlugin.CheckAndroidPermission(name) === 'permanentdenied') VexaPlugin.OpenAndroidSystemPermission(name)
+  const { VexaPlugin } = await import('@/navigation/plugin_vexa')
+  if (VexaPlugin.CheckAndroidPermission(name) === 'permanentdenied')
+    VexaPlugin.OpenAndroidSystemPermission(name)
   return true
 }
 
 /** Lets the user take a file or choose some; gives their local addresses, pictures upright and small enough to upload. */
 export async function chooseFiles(title: string, max: number, kind: MediaKind = 'image'): Promise<string[]> {
-  const index = await runtime.dialogs.actionSheet([kind === 'image' ? '拍照' : '拍摄', '从手机相册选择'], title)
-  if (index === -1 || !isAllowed(index === 0 ? 'CAMERA' : 'GALLERY')) return []
+  const index = await runtime.dialogs.actionSheet(
+    [kind === 'image' ? '拍照' : '拍摄', '从手机相册选择'],
+    title,
+  )
+  if (index === -1 || !(await isAllowed(index === 0 ? 'CAMERA' : 'GALLERY'))) return []
   const files = index === 0 ? [await runtime.media.capture(kind)] : await runtime.media.pick(kind, max > 1)
   const chosen = files.filter((file) => file !== undefined)
   if (chosen.length > max) runtime.dialogs.toast(`最多还能选择${max}个，多选的没有添加`)

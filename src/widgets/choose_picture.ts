@@ -24,7 +24,11 @@ export async function openPictureActionSheet(
 }
 
 /** Lays the crop view over the page; gives nothing when the user cancels. */
-async function onOpenImageCropper(picture: string, width: number, height: number): Promise<string | undefined> {
+async function onOpenImageCropper(
+  picture: string,
+  width: number,
+  height: number,
+): Promise<string | undefined> {
   const { default: PictureCropper } = await import('./PictureCropper.vue')
   const place = document.body.appendChild(document.createElement('div'))
   return new Promise((resolve) => {

@@ -33,11 +33,11 @@ const plainLook: Question = {
   buttonsStyle: ['', ''],
 }
 
-let answer: ((index: CommonConfirmAnswer['index']) => void) | undefined
+let asked: { dialog: AppWindow; answer(index: CommonConfirmAnswer['index']): void } | undefined
 
 /**
  * Asks the user over the whole screen: `if ((await confirm('是否删除？')) === 1) …`.
- * Gives 1 for the confirm button, 0 for the cancel button, -1 when the dialog was closed.
+ * Gives 1 for the confirm button, 0 for the cancel button, -1 when the dialog was closed or another question came.
  */
 export function confirm(question: string | Question): Promise<CommonConfirmAnswer['index']> {
   const given = typeof question === 'string' ? { ConfirmTipText: question } : question
@@ -50,21 +50,23 @@ export function confirm(question: string | Question): Promise<CommonConfirmAnswe
     CallbackViewId: runtime.window.id,
   }
 
-  answer?.(-1)
-  const dialog = runtime.windows.find(id)
-  if (dialog) dialog.fire('ShowCommonConfirmView', request)
-  else createDialog(id, request)
-  return new Promise((resolve) => (answer = resolve))
+  asked?.answer(-1)
+  asked?.dialog.hide()
+  const existing = runtime.windows.find(id)
+  existing?.fire('ShowCommonConfirmView', request)
+  const dialog = existing ?? createDialog(id, request)
+  return new Promise((answer) => (asked = { dialog, answer }))
 }
 
-function createDialog(id: string, request: CommonConfirmRequest) {
+function createDialog(id: string, request: CommonConfirmRequest): AppWindow {
   runtime.on<CommonConfirmAnswer>(id, ({ index }) => {
-    answer?.(index)
-    answer = undefined
+    asked?.answer(index)
+    asked = undefined
   })
   const dialog = VexaCreateWebview('vexa_common_confirm', id, getCommonSuyStyle(0, 0), request)
   let screen: AppWindow = runtime.window
   while (screen.parent) screen = screen.parent
   screen.append(dialog)
   runtime.onClose(() => dialog.close())
+  return dialog
 }

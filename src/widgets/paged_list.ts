@@ -100,7 +100,8 @@ export function usePagedList<Item, Answer = Item[]>(options: PagedListOptions<It
     loadHome: () => load(REQ_TYPE_HOME),
     pulldownRefresh: () => load(REQ_TYPE_PREV),
     pullupRefresh: () => (state.loading || state.finished ? Promise.resolve() : load(REQ_TYPE_NEXT)),
-    refreshComponentData: () => load(REQ_TYPE_REFRESH),
+    // Would overtake a first load, which brings the same data.
+    refreshComponentData: () => load(state.loaded ? REQ_TYPE_REFRESH : REQ_TYPE_HOME),
   }
   if (auto) onMounted(list.loadHome)
   return list

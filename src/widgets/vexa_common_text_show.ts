@@ -35,7 +35,7 @@ export function vexaCommonTextShowReady() {
 
   if (Text) show(Title, Text)
   else if (Object.hasOwn(requests, Cate)) {
-    const [method, path] = requests[Cate]!(unique_key)
+    const [method, path] = requests[Cate]!(encodeURIComponent(unique_key))
     HttpAjaxRequest<TextAnswer>(method, HTTP_BASE_URL + path, null, ({ title, desc, content }) =>
       show(title, desc || content || undefined),
     )

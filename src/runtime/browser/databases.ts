@@ -10,7 +10,8 @@ import { ask } from './storage'
 const open = new Map<string, Promise<Database>>()
 const engine = initSqlJs({ locateFile: () => wasm })
 const store = openFiles()
-const files = async (mode: IDBTransactionMode) => (await store).transaction('files', mode).objectStore('files')
+const files = async (mode: IDBTransactionMode) =>
+  (await store).transaction('files', mode).objectStore('files')
 
 function databaseOf(name: string): Promise<Database> {
   const database = open.get(name) ?? load(name)
@@ -25,7 +26,10 @@ async function load(name: string) {
 
 export const createTable = ({ dbName, tableName, createSql }: TableOption) =>
   change(dbName, (database) => {
-    const tables = read(database, { sql: 'SELECT 1 FROM sqlite_master WHERE type = ? AND name = ?', params: ['table', tableName] })
+    const tables = read(database, {
+      sql: 'SELECT 1 FROM sqlite_master WHERE type = ? AND name = ?',
+      params: ['table', tableName],
+    })
     if (!tables.length) run(database, { sql: createSql })
   })
 

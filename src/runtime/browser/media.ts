@@ -10,10 +10,10 @@ export function mediaFor(phone: { outside: Outside }): Media {
   }
 }
 
-function chooseFiles(kind: MediaKind, options: Partial<HTMLInputElement>): Promise<string[]> {
+function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: boolean }): Promise<string[]> {
   return new Promise((resolve) => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept: `${kind}/*`, ...options })
-    input.hidden = true
+    const input = document.createElement('input')
+    Object.assign(input, { type: 'file', accept: `${kind}/*`, hidden: true, ...options })
     const end = () => {
       resolve([...input.files!].map((file) => URL.createObjectURL(file)))
       input.remove()

@@ -1,4 +1,4 @@
-import type { CardChallenge, Notice, PaymentAnswer, ScanSheet } from '../types'
+import type { CardChallenge, Notice, PaymentAnswer, ScanSheet, Push } from '../types'
 
 /** What lies outside a browser's reach. Every handler can be left out; a rejection's message is shown to the user. */
 export interface Outside {
@@ -16,6 +16,7 @@ export interface Outside {
     /** The payment mini program, which tells nobody how it ended. */
     openMiniProgram(path: string): void
   }
+  push?: Push
   /** Resolves when the user taps the notice. */
   notification?(notice: Notice): Promise<void>
   permission?: {

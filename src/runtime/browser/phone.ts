@@ -1,7 +1,10 @@
 import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { dialogsFor } from './dialogs'
+import { files } from './files'
+import { locationFor } from './location'
 import { mediaFor } from './media'
 import type { Outside } from './outside'
+import { choosePackage, running } from './packages'
 import { pluginFor } from './plugin'
 import { openSecrets, openStore } from './storage'
 import { isWebAddress, WebWindow } from './web_view'
@@ -25,6 +28,7 @@ export class Phone {
 
   async start(page: string) {
     this.secrets = await openSecrets()
+    await choosePackage()
     this.listenToDevice()
     this.windows.open(page, 'H5zq8v2tx', {
       styles: {},
@@ -36,6 +40,7 @@ export class Phone {
 
   private runtimeFor(window: PhoneWindow): Runtime {
     const { windows } = this
+    const push = () => this.outside.push
     return {
       window,
       windows: {
@@ -53,8 +58,13 @@ export class Phone {
       network: { connection },
       device: this.device,
       media: this.media,
+      location: locationFor(this.settings),
+      files,
       app: this.app,
       plugin: this.plugin,
+      get push() {
+        return push()
+      },
       settings: this.settings,
       on(event, handler) {
         const handlers = window.handlers.get(event) ?? []
@@ -75,7 +85,11 @@ export class Phone {
   }
 
   private device: Runtime['device'] = {
-    system: /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : /Android/.test(navigator.userAgent) ? 'android' : 'other',
+    system: /iPhone|iPad|iPod/.test(navigator.userAgent)
+      ? 'ios'
+      : /Android/.test(navigator.userAgent)
+        ? 'android'
+        : 'other',
     systemVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '0',
     model: /; ([^;)]+)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? navigator.platform,
     get id() {
@@ -94,6 +108,10 @@ export class Phone {
       return { top: parseFloat(paddingTop), bottom: parseFloat(paddingBottom) }
     },
     immersedStatusBar: matchMedia('(display-mode: fullscreen), (display-mode: standalone)').matches,
+    setStatusBarStyle(style) {
+      const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')!
+      bar.content = style === 'light' ? '#000000' : '#f2f2f2'
+    },
     copyText: (text) => copyText(text),
     saveToGallery,
     dial: (number) => void (location.href = `tel:${number}`),
@@ -106,6 +124,9 @@ export class Phone {
 
   private app: Runtime['app'] = {
     version: __APP_VERSION__,
+    get resourceVersion() {
+      return running.version
+    },
     closeSplash() {
       const splash = document.querySelector<HTMLElement>('.splash')
       if (!splash) return
@@ -138,9 +159,11 @@ export class Phone {
 
 function connection(): ConnectionType {
   if (!navigator.onLine) return 'none'
-  const { type, effectiveType } = (navigator as { connection?: { type?: string; effectiveType?: string } }).connection ?? {}
+  const { type, effectiveType } =
+    (navigator as { connection?: { type?: string; effectiveType?: string } }).connection ?? {}
   if (type === 'wifi' || type === 'ethernet') return type
-  if (type === 'cellular') return effectiveType === 'slow-2g' || effectiveType === '2g' ? '2g' : (effectiveType as '3g' | '4g')
+  if (type === 'cellular')
+    return effectiveType === 'slow-2g' || effectiveType === '2g' ? '2g' : (effectiveType as '3g' | '4g')
   return 'unknown'
 }
 

@@ -12,7 +12,8 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
     showSplashAD: () => notAvailable('开屏广告'),
     checkPermission: (permissions) => phone.outside.permission?.check(permissions) ?? 'undetermined',
     openSystemPermissionSet: (permissions) =>
-      phone.outside.permission?.openSettings(permissions) ?? notAvailable('在应用内修改权限，请在浏览器的网站设置中修改'),
+      phone.outside.permission?.openSettings(permissions) ??
+      notAvailable('在应用内修改权限，请在浏览器的网站设置中修改'),
     checkNoticePermission: () =>
       phone.outside.permission
         ? isGranted('android.permission.POST_NOTIFICATIONS')

@@ -15,7 +15,10 @@ export function openStore(prefix: string): KeyValueStore {
   })
 }
 
-function memoryStore(values: Map<string, string>, write: (key: string, value?: string) => void): KeyValueStore {
+function memoryStore(
+  values: Map<string, string>,
+  write: (key: string, value?: string) => void,
+): KeyValueStore {
   return {
     getItem: (key) => values.get(key) ?? null,
     setItem(key, value) {
@@ -39,7 +42,9 @@ export async function openSecrets(): Promise<KeyValueStore> {
   if (!crypto.subtle) return memoryStore(new Map(), () => {})
   const database = await openDatabase()
   const stored = await ask<CryptoKey | undefined>(table(database, 'readonly').get('key'))
-  const key = stored ?? (await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']))
+  const key =
+    stored ??
+    (await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']))
   if (!stored) await ask(table(database, 'readwrite').put(key, 'key'))
 
   const values = new Map<string, string>()

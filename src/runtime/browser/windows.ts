@@ -1,4 +1,5 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
+import { running } from './packages'
 
 type Handler = (detail: unknown) => void
 
@@ -17,6 +18,7 @@ export class PhoneWindow implements AppWindow {
   shown = false
   ready = false
   closed = false
+  busy = false
   /** Lies over the whole phone and can't be seen through. */
   covering = false
   handlers = new Map<string, Handler[]>()
@@ -269,7 +271,8 @@ export class Windows {
       const height = size(style.height, area.height)
       const right = size(style.right, area.width) ?? 0
       const bottom = size(style.bottom, area.height) ?? 0
-      const left = size(style.left, area.width) ?? (width === undefined || !style.right ? 0 : area.width - width - right)
+      const left =
+        size(style.left, area.width) ?? (width === undefined || !style.right ? 0 : area.width - width - right)
       const top = size(style.top, area.height) ?? (height === undefined ? 0 : area.height - height - bottom)
       const box = {
         left: area.left + left,
@@ -310,14 +313,21 @@ const movements: Partial<Record<Animation, Keyframe[]>> = {
   'slide-out-right': [{ transform: 'none' }, { transform: 'translateX(100%)' }],
   'slide-in-bottom': [{ transform: 'translateY(100%)' }, { transform: 'none' }],
   'slide-out-bottom': [{ transform: 'none' }, { transform: 'translateY(100%)' }],
-  'zoom-fade-out': [{ transform: 'scale(0.92)', opacity: 0 }, { transform: 'none', opacity: 1 }],
-  'zoom-fade-in': [{ transform: 'none', opacity: 1 }, { transform: 'scale(0.92)', opacity: 0 }],
+  'zoom-fade-out': [
+    { transform: 'scale(0.92)', opacity: 0 },
+    { transform: 'none', opacity: 1 },
+  ],
+  'zoom-fade-in': [
+    { transform: 'none', opacity: 1 },
+    { transform: 'scale(0.92)', opacity: 0 },
+  ],
   'fade-in': [{ opacity: 0 }, { opacity: 1 }],
   'fade-out': [{ opacity: 1 }, { opacity: 0 }],
 }
 
 /** The stamp in a page's address names one opening; the document is the same for all, and comes from the cache. */
-const documentOf = (address: string) => `/pages/${address.split('?')[0]!.replace(/\.html$/, '')}.html`
+const documentOf = (address: string) =>
+  `${running.pages}${address.split('?')[0]!.replace(/\.html$/, '')}.html`
 
 const hasStamp = (id: string) => /_\d{10}$/.test(id)
 const withoutStamp = (id: string) => id.replace(/_\d{10}$/, '')

@@ -1,0 +1,24 @@
+import { zipSync } from 'fflate'
+import { createHash } from 'node:crypto'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join, relative, sep } from 'node:path'
+
+/** The built app as a resource package, which phones install by themselves. The host page isn't part of it. */
+export function packApp(dist) {
+  const files = readdirSync(dist, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => join(entry.parentPath, entry.name))
+    .map((file) => [relative(dist, file).split(sep).join('/'), readFileSync(file)])
+    .filter(([path]) => path.includes('/'))
+  const data = zipSync(Object.fromEntries(files), { level: 6 })
+  return { data, sha256: createHash('sha256').update(data).digest('hex') }
+}
+
+if (process.argv[1] === import.meta.filename) {
+  const [version] = process.argv.slice(2)
+  if (!/^\d+(\.\d+)+$/.test(version ?? '')) throw new Error('Usage: npm run package -- <version>')
+  const { data, sha256 } = packApp('dist')
+  mkdirSync('packages', { recursive: true })
+  writeFileSync(`packages/${version}.wgt`, data)
+  console.log(`packages/${version}.wgt\nSHA-256 ${sha256}`)
+}

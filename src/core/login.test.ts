@@ -1,0 +1,78 @@
+import { createDecipheriv } from 'node:crypto'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { phone } from '../../tests/phone'
+import { isAuthentication } from './authentication'
+import { LoginSucceedSaveData, rerequestAccountData, VexaLoginAccount } from './login'
+import { logoutClearUserData } from './logout'
+import { passwordEncrypted } from './password'
+import { HttpAjaxRequest } from './request'
+import { plusStorageGetItem, plusStorageSetItem } from './storage'
+import { getAccountInfoData } from './user_records'
+
+vi.mock('./request', () => ({ HttpAjaxRequest: vi.fn() }))
+const sent = vi.mocked(HttpAjaxRequest)
+
+beforeEach(() => {
+  phone.reset()
+  sent.mockReset()
+})
+
+describe('a password on its way', () => {
+  const [key, iv] = ['0123456789abcdef', 'fedcba9876543210'] as const
+
+  it.each(['', 'sixteen-letters!', '密码 with & and +'])('can be read by the server alone: %j', (password) => {
+    plusStorageSetItem('PasswordKV', JSON.stringify({ key, iv }))
+    const sealed = Buffer.from(decodeURIComponent(passwordEncrypted(password)), 'base64')
+    const decipher = createDecipheriv('aes-128-cbc', key, iv).setAutoPadding(false)
+    const text = Buffer.concat([decipher.update(sealed), decipher.final()]).toString()
+    expect(text.replace(/\0+$/, '')).toBe(password)
+    expect(sealed.length).toBe(Math.ceil(Buffer.byteLength(password) / 16) * 16)
+  })
+
+  it('breaks no form before there is a key', () => {
+    expect(passwordEncrypted('a&b=c')).toBe('a%26b%3Dc')
+  })
+})
+
+describe('the automatic login', () => {
+  const bodyOf = () => sent.mock.lastCall?.[2]
+
+  it('prefers the password of the last login to its login code', () => {
+    plusStorageSetItem('Account', '10026001')
+    plusStorageSetItem('LoginCode', 'code')
+    VexaLoginAccount()
+    expect(bodyOf()).toBe('account=10026001&password=code')
+    plusStorageSetItem('Password', 'secret')
+    VexaLoginAccount()
+    expect(bodyOf()).toBe('account=10026001&password=secret')
+  })
+
+  it('sends nothing without a login to repeat', () => {
+    const onFail = vi.fn()
+    VexaLoginAccount(null, null, null, null, onFail)
+    expect(onFail).toHaveBeenCalledWith(-1, null)
+    expect(sent).not.toHaveBeenCalled()
+  })
+})
+
+it('keeps nothing of the last user for the next one', () => {
+  LoginSucceedSaveData({ user: { account: '1', name: '林远翔', cardid: '11**' }, house: { number: '011208' } })
+  expect(isAuthentication()).toBe(true)
+  LoginSucceedSaveData({ user: { account: '2', nickname: '晴空' } })
+  expect(getAccountInfoData()).toEqual({ account: '2', nickname: '晴空' })
+  expect(plusStorageGetItem('HouseData')).toBe('{}')
+  expect(isAuthentication()).toBe(false)
+})
+
+it('drops a user sync that arrives after the logout, and calls every waiting page otherwise', () => {
+  LoginSucceedSaveData({ user: { account: '1' } })
+  const synced = [vi.fn(), vi.fn(), vi.fn()] as const
+  synced.forEach((callback) => rerequestAccountData(callback))
+  const answers = sent.mock.calls.map((call) => call[3]!)
+  answers[0]!({ user: { account: '1', nickname: 'a' } })
+  answers[1]!({ user: { account: '1', nickname: 'b' } })
+  logoutClearUserData()
+  answers[2]!({ user: { account: '1', nickname: 'c' } })
+  expect(synced.map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
+  expect(plusStorageGetItem('UserData')).toBeNull()
+})

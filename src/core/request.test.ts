@@ -1,0 +1,127 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { phone } from '../../tests/phone'
+import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './request'
+import { plusStorageGetItem, plusStorageSetItem } from './storage'
+
+type Answer = { code: number; data?: unknown; headers?: Record<string, string>; status?: number } | 'fails' | 'never'
+
+let answers: Answer[] = []
+const asked: { url: string; init: RequestInit & { headers: Record<string, string> } }[] = []
+
+beforeEach(() => {
+  phone.reset()
+  asked.length = 0
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', async (url: string, init: (typeof asked)[0]['init']) => {
+    asked.push({ url, init })
+    const answer = answers.shift() ?? 'never'
+    if (answer === 'fails') throw new TypeError('Failed to fetch')
+    if (answer === 'never') {
+      return new Promise((_, reject) =>
+        init.signal!.addEventListener('abort', () => reject(init.signal!.reason as Error)),
+      )
+    }
+    const { headers, status = 200, ...body } = answer
+    return new Response(JSON.stringify(body), { headers, status })
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const settled = () => vi.advanceTimersByTimeAsync(0)
+
+describe('the main client', () => {
+  it('sends the session and keeps what the answer renews, also with a failure', async () => {
+    plusStorageSetItem('HttpToken', 'old')
+    answers = [{ code: 302, headers: { __token__: 'new' } }, { code: 0, headers: { __token__: '' } }]
+    HttpAjaxRequest('POST', 'https://x/a.html', { name: '信鸽', ids: [1, 2] })
+    await vi.waitFor(() => expect(phone.toasts).toEqual(['账号在其他设备登录，请重新登录']))
+    expect(asked[0]!.init.headers['--token--']).toBe('old')
+    expect(decodeURIComponent(asked[0]!.init.body as string)).toBe('name=信鸽&ids[]=1&ids[]=2')
+    HttpAjaxRequest('GET', 'https://x/b.html?a=1', { page: 2 })
+    await settled()
+    expect(asked[1]!.url).toBe('https://x/b.html?a=1&page=2')
+    expect(asked[1]!.init.headers['--token--']).toBe('new')
+    expect(plusStorageGetItem('HttpToken')).toBe('new')
+  })
+
+  it.each([
+    { returns: undefined, shown: [] },
+    { returns: true, shown: [] },
+    { returns: false, shown: ['赛事不存在'] },
+  ])('shows the text of a code that its handler answers with $returns', async ({ returns, shown }) => {
+    answers = [{ code: 1000, data: { price: 5 } }]
+    const onFail = vi.fn(() => returns)
+    HttpAjaxRequest('GET', 'https://x/race.html', null, null, null, onFail)
+    await vi.waitFor(() => expect(onFail).toHaveBeenCalledWith(1000, { price: 5 }))
+    await settled()
+    expect(phone.toasts).toEqual(shown)
+  })
+
+  it('logs out everywhere when the server ends the login', async () => {
+    plusStorageSetItem('LoginState', 'true')
+    plusStorageSetItem('UserData', '{"name":"林远翔"}')
+    plusStorageSetItem('Account', '10026001')
+    answers = [{ code: 345 }]
+    HttpAjaxRequest('GET', 'https://x/order.html')
+    await vi.waitFor(() => expect(plusStorageGetItem('LoginState')).toBe('false'))
+    expect(plusStorageGetItem('UserData')).toBeNull()
+    expect(plusStorageGetItem('Account')).toBe('10026001')
+    expect(phone.fired.map(({ event }) => event)).toEqual(['VexaLogoutSucceed', 'UpdateLoginState'])
+  })
+
+  it.each<[Answer, string]>([
+    ['fails', 'error'],
+    [{ code: 0, status: 500 }, 'server'],
+  ])('ends every request: %s', async (answer, kind) => {
+    answers = [answer]
+    const onNetworkFail = vi.fn()
+    HttpAjaxRequest('GET', 'https://x/a.html', null, null, onNetworkFail)
+    await vi.waitFor(() => expect(onNetworkFail).toHaveBeenCalledWith(kind))
+  })
+
+  it('sends nothing while the phone is offline, and says so', () => {
+    phone.connection = 'none'
+    const onNetworkFail = vi.fn()
+    expect(HttpAjaxRequest('GET', 'https://x/a.html', null, null, onNetworkFail)).toBe(false)
+    expect(onNetworkFail).toHaveBeenCalledWith('offline')
+    expect(asked).toEqual([])
+  })
+})
+
+describe('the queued client', () => {
+  it('sends one request at a time, each 300 ms after the end of the one before', async () => {
+    answers = [{ code: 0, data: 'a' }, 'fails', { code: 0, data: null }]
+    const got: unknown[] = []
+    const send = (url: string) => AppHttpReqSend('GET', url, null, (data) => got.push(data), (code) => void got.push(code))
+    expect([send('/a'), send('/b'), send('/c')]).toEqual([HTTP_SUCCEED, HTTP_WAIT, HTTP_WAIT])
+    await settled()
+    expect(got).toEqual(['a'])
+    await vi.advanceTimersByTimeAsync(299)
+    expect(asked).toHaveLength(1)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(got).toEqual(['a', -100])
+    await vi.advanceTimersByTimeAsync(300)
+    expect(got).toEqual(['a', -100, null])
+  })
+
+  it('repeats a request once after the server has ended the login', async () => {
+    answers = [{ code: 302 }, { code: 0, data: 'fresh' }]
+    const onSuccess = vi.fn()
+    const onFail = vi.fn()
+    AppHttpReqSend('GET', '/a', null, onSuccess, onFail)
+    await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledWith('fresh'))
+    expect(onFail).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(300)
+  })
+
+  it('covers the page while the phone is offline, unless the request is to stay silent', () => {
+    phone.connection = 'none'
+    expect(AppHttpReqSend('GET', '/a', null, null, null, false, false)).toBe(HTTP_ERROR_NETWORK)
+    expect(phone.windows).toHaveLength(1)
+    AppHttpReqSend('GET', '/a')
+    expect(phone.windows[1]).toMatchObject({ id: 'test_page_network', extras: { WebviewId: 'test_page' } })
+  })
+})

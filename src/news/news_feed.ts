@@ -1,0 +1,118 @@
+import type { HttpOptions } from '@/core/request'
+import { REQ_TYPE_HOME, REQ_TYPE_NEXT, REQ_TYPE_PREV, usePagedList, type ReqType } from '@/widgets/paged_list'
+import { membersOf, type Collection, type NewsItem } from './vexa_common_news_item'
+
+/** An answer of a decorated feed; the decorated items lie under a key that the feed names. */
+export interface NewsFeedAnswer {
+  news?: Collection<NewsItem | null> | null
+  /** For the page around the feed. */
+  info?: unknown
+  [key: string]: unknown
+}
+
+/**
+ * Puts the association's decorated items among the news: a fixed one is the so many-th cell of the whole list, a
+ * floating one the so many-th of the news proper. Each shows once the list reaches its place.
+ */
+export class DecoratedNews {
+  /** Of the newest item. */
+  time = 0
+  pages = 1
+  private cells: NewsItem[] = []
+  private news: NewsItem[] = []
+  private fixed = new Map<number, NewsItem>()
+  private floating = new Map<number, NewsItem>()
+
+  constructor(private decorationKey?: string) {}
+
+  /** The cells that an answer adds at the end; all cells when newer items have come in front. */
+  take(answer: NewsFeedAnswer, kind: ReqType): NewsItem[] {
+    const decoration = this.decorationKey ? (answer[this.decorationKey] as NewsFeedAnswer['news']) : undefined
+    for (const item of membersOf(decoration))
+      if (item) (Number(item.fixed) === 1 ? this.fixed : this.floating).set(Number(item.position), item)
+
+    const added = membersOf(answer.news)
+    if (kind !== REQ_TYPE_HOME && !added.length) return kind === REQ_TYPE_PREV ? [...this.cells] : []
+    if (kind === REQ_TYPE_NEXT) this.pages++
+
+    const shown = this.news.length
+    const newer: NewsItem[] = []
+    this.float()
+    for (const item of added) {
+      if (!item) continue
+      this.time = Math.max(this.time, Number(item.add_time) || 0)
+      if (kind === REQ_TYPE_PREV) newer.push(item)
+      else this.news.push(item)
+      this.float(newer.length)
+    }
+    if (kind !== REQ_TYPE_PREV) return this.draw(this.news.slice(shown))
+    this.news.unshift(...newer)
+    this.cells = []
+    return this.draw(this.news)
+  }
+
+  private float(newer = 0) {
+    for (;;) {
+      const place = this.news.length + newer + 1
+      const item = this.floating.get(place)
+      if (!item) return
+      this.floating.delete(place)
+      this.news.push(item)
+    }
+  }
+
+  private draw(news: NewsItem[]): NewsItem[] {
+    const start = this.cells.length
+    const placeFixed = () => {
+      for (let item; (item = this.fixed.get(this.cells.length + 1));) this.cells.push(item)
+    }
+    placeFixed()
+    for (const item of news) {
+      placeFixed()
+      this.cells.push(item)
+    }
+    return this.cells.slice(start)
+  }
+}
+
+export interface NewsFeedOptions {
+  /** Paths under the association's server; "{TIME}" is that of the newest item, "{PAGE}" the next page. */
+  RequestUrl: string
+  PrevRequestUrl: string
+  NextRequestUrl: string
+  RequestBody?: string
+  /** Where the decorated items lie in an answer. */
+  DecDataType?: string
+  AjaxOptions?: HttpOptions
+  /** A pull-down loads the feed anew, in place of asking for newer items. */
+  reloads?: boolean
+}
+
+/** A decorated feed as a paged list. */
+export function useNewsFeed(
+  options: NewsFeedOptions,
+  onAnswer?: (answer: NewsFeedAnswer, kind: ReqType) => void,
+) {
+  let feed = new DecoratedNews(options.DecDataType)
+
+  /** There is nothing newer than nothing: a pull-down in an empty feed is a first load. */
+  const kindOf = (kind: ReqType) =>
+    kind === REQ_TYPE_PREV && (options.reloads || !feed.time) ? REQ_TYPE_HOME : kind
+
+  function pathOf(kind: ReqType): string {
+    if (kind === REQ_TYPE_PREV) return options.PrevRequestUrl.replace('{TIME}', `${feed.time}`)
+    if (kind === REQ_TYPE_NEXT) return options.NextRequestUrl.replace('{PAGE}', `${feed.pages + 1}`)
+    return options.RequestUrl
+  }
+
+  return usePagedList<NewsItem, NewsFeedAnswer | null>({
+    request: (kind) => ({ method: 'POST', path: pathOf(kindOf(kind)), body: options.RequestBody }),
+    onAnswer: (answer, kind) => answer && onAnswer?.(answer, kindOf(kind)),
+    items(answer, kind) {
+      const asked = kindOf(kind)
+      if (asked === REQ_TYPE_HOME) feed = new DecoratedNews(options.DecDataType)
+      return feed.take(answer ?? {}, asked)
+    },
+    http: options.AjaxOptions,
+  })
+}

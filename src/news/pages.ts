@@ -1,0 +1,18 @@
+import type { OpenedNews } from './news_common'
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    read_news: OpenedNews
+    tabbar_home_news_common: {
+      /** Full addresses; "@PAGE" is the time of the newest item, or the next page. */
+      HomeReqUrl: string
+      PrevReqUrl: string
+      NextReqUrl: string
+      HomeBody?: string
+      /** Where the decorated items lie in an answer. */
+      NewsDataType?: string
+      /** A pull-down loads the feed anew. */
+      IsNeedFiltrate?: boolean
+    }
+  }
+}

@@ -1,0 +1,34 @@
+import { unzip, type Unzipped } from 'fflate'
+import { keepPackage } from './packages'
+
+const types: Record<string, string> = {
+  html: 'text/html; charset=utf-8',
+  js: 'text/javascript',
+  css: 'text/css',
+  svg: 'image/svg+xml',
+  json: 'application/json',
+  wasm: 'application/wasm',
+  woff2: 'font/woff2',
+  mp3: 'audio/mpeg',
+  png: 'image/png',
+  jpg: 'image/jpeg',
+}
+
+/** Takes a ZIP file with the built app in it. */
+export async function installPackage(file: Blob, version: string) {
+  const data = new Uint8Array(await file.arrayBuffer())
+  const entries = await new Promise<Unzipped>((resolve, reject) =>
+    unzip(data, (error, entries) => (error ? reject(error) : resolve(entries))),
+  )
+  if (!entries['pages/index.html']) throw new Error('This is no resource package')
+  const files = Object.entries(entries)
+    .filter(([path]) => !path.endsWith('/'))
+    .map(([path, content]) => {
+      const type = types[path.split('.').at(-1)!] ?? 'application/octet-stream'
+      return [
+        path,
+        new Response(content as Uint8Array<ArrayBuffer>, { headers: { 'Content-Type': type } }),
+      ] as const
+    })
+  await keepPackage(version, new Map(files))
+}

@@ -1,0 +1,81 @@
+import { HttpAjaxRequest, type NetworkFailure } from '@/core/request'
+import { HTTP_BASE_URL } from '@/core/settings'
+import { getCommonShowMode, VexaOpenWindow } from '@/core/windows'
+import type { DecorationItem } from '@/navigation/jump'
+import { runtime } from '@/runtime'
+
+/** What the server says of the app's version, and what it wants to show at the start. */
+export interface VersionCheckInfo {
+  /** The full-screen advert and the pop-up advert. */
+  full?: DecorationItem[]
+  alert?: DecorationItem[]
+  app?: { content?: string; download?: string }
+  background_grey?: boolean
+}
+
+export interface VersionAnswer extends VersionCheckInfo {
+  /** The newest version of the app; older ones than `lowest` must be replaced from the store. */
+  version: string
+  lowest: string
+  /** A newer resource package, which the app installs by itself. */
+  resource?: { version: string; url?: string; base: string; cdn?: string; sha256: string }
+}
+
+type OnSuccess = (
+  bForceUpdate: boolean,
+  strLocalVer: string,
+  strServerVer: string,
+  verJsonData: VersionCheckInfo,
+) => void
+
+export class VexaCheckVersion {
+  private updating = false
+
+  /** Calls exactly one of the handlers. */
+  RequestServerVersion(
+    onSuccess: OnSuccess,
+    onFail: (code: number) => void,
+    onNetworkFail: (kind: NetworkFailure) => void,
+  ) {
+    const installed = runtime.app.version
+    HttpAjaxRequest<VersionAnswer>(
+      'GET',
+      HTTP_BASE_URL + 'app-version.html',
+      { version: installed },
+      (answer) => {
+        const mustReplace = isOlder(installed, answer.lowest)
+        onSuccess(mustReplace, installed, answer.version, answer)
+        if (!mustReplace && answer.resource) this.installResource(answer.resource)
+      },
+      onNetworkFail,
+      (code) => onFail(code),
+      { waiting_show: false },
+    )
+  }
+
+  private installResource({ version, url, base, cdn, sha256 }: NonNullable<VersionAnswer['resource']>) {
+    // Without files to keep them in, the phone has loaded the newest pages from the server anyway.
+    if (!runtime.files || this.updating || !isOlder(runtime.app.resourceVersion, version)) return
+    this.updating = true
+    VexaOpenWindow(
+      'vexa_update',
+      undefined,
+      getCommonShowMode({
+        HotFullDownloadUrl: url ?? '',
+        HotBaseUrl: base,
+        HotVersion: version,
+        HotCDNVersion: cdn,
+        HotPackageDigest: sha256,
+      }),
+    )
+  }
+}
+
+/** Compares versions number by number: 1.9.0 is older than 1.10.0. */
+export function isOlder(version: string, than: string): boolean {
+  const mine = version.split('.').map(Number)
+  for (const [index, number] of than.split('.').map(Number).entries()) {
+    if ((mine[index] ?? 0) !== number) return (mine[index] ?? 0) < number
+  }
+  return false
+}

@@ -1,0 +1,8 @@
+/** A column of a slide table. */
+export interface SlideColumn {
+  /** The field of the row that it shows. */
+  name: string
+  title: string
+  /** In px of a 375 px wide phone. */
+  width: number
+}
