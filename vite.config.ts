@@ -4,11 +4,12 @@ import { resolve } from 'node:path'
 import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { iconFontFile } from './build/icon_font.ts'
 import { pageDocuments } from './build/pages.ts'
 import project from './package.json' with { type: 'json' }
 
 export default defineConfig({
-  plugins: [pageDocuments(), vue(), components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
+  plugins: [pageDocuments(), iconFontFile(), vue(), components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
   resolve: { alias: { '@': resolve(import.meta.dirname, 'src') } },
   define: { __APP_VERSION__: JSON.stringify(project.version) },
   // Styles are written in px of a 375 px wide phone and grow with the root font size, the UI kit's included.

@@ -23,6 +23,7 @@ const answer = (path: string, data: unknown[]) => {
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--expose-gc'] })
 const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
 const host = await context.newPage()
+await host.addInitScript('globalThis.__name = (work) => work') // tsx names every function by it
 const devtools = await context.newCDPSession(host)
 await host.goto(`${address}/#bench_empty`)
 await host.waitForFunction(() => phone.windows.list[0]?.ready)

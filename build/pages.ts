@@ -51,7 +51,7 @@ export function pageDocuments(): Plugin {
       const minShareCount = Math.ceil(pages.length / 4)
       const groups = [
         { name: 'kit', test: /node_modules|^\0/, minShareCount },
-        { name: 'base', test: /src/, minShareCount },
+        { name: 'base', test: /\/src\/(?!runtime\/browser)/, minShareCount },
       ]
       const codeSplitting = { groups }
       return { build: { rolldownOptions: { input, output: { codeSplitting } } } }

@@ -113,7 +113,12 @@ export function account(sample: Sample): Routes {
       const tel = freeNumber(form.tel)
       const number = String(10027001 + sample.users.length)
       const user: User = {
-        data: { account: number, tel, nickname: `会员${tel.slice(-4)}`, level: { level: 0, title: '青铜会员' } },
+        data: {
+          account: number,
+          tel,
+          nickname: `会员${tel.slice(-4)}`,
+          level: { level: 0, title: '青铜会员' },
+        },
         house: {},
         password: form.quick === '1' ? randomUUID() : newPassword(session, form),
         loginCode: `code-${number}`,
@@ -167,7 +172,8 @@ export function account(sample: Sample): Routes {
 
     'POST user-findverify-question.html': ({ form, session }) => {
       recovering(session)
-      if (SAMPLE_ANSWERS.some((answer, index) => form[`answer${index + 1}`] !== answer)) throw new Failure(337)
+      if (SAMPLE_ANSWERS.some((answer, index) => form[`answer${index + 1}`] !== answer))
+        throw new Failure(337)
       session.recovery!.proven = true
     },
 
@@ -261,8 +267,9 @@ function newPassword(session: Session, form: Form): string {
   return password
 }
 
-/** Passwords travel under the key that the session was given. */
-export function decrypted({ passwordKey }: Session, sealed: string): string {
+/** Passwords travel under the key that the session was given with its first answer. */
+export function decrypted({ passwordKey, hasKey }: Session, sealed: string): string {
+  if (!hasKey) return sealed
   const { key, iv } = passwordKey
   try {
     const decipher = createDecipheriv('aes-128-cbc', key, iv).setAutoPadding(false)

@@ -113,7 +113,7 @@ function aboutResult(event: Race, index: number): Draft[] {
 
 function resultTable(index: number): string {
   const rows = Array.from({ length: 20 }, (_, place) => {
-    const bird = pickFrom(pigeons, index * 7 + 3 + place * 5)
+    const bird = pickFrom(pigeons, index * 7 + 3 + place * 7)
     const owner = people.find(({ account }) => account === bird.owner)!
     const speed = (1180 + ((index * 137) % 290) + 0.4 - place * 3.37).toFixed(4)
     return `<tr><td>${place + 1}</td><td>${owner.name}</td><td>${bird.ring}</td><td>${bird.plumage}</td><td>${speed}</td><td>${owner.province}${owner.city}</td></tr>`

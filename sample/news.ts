@@ -76,6 +76,7 @@ export function news(sample: Sample): Routes {
     const { name, real_icon, intro, culture } = listed(article)
     const liked = praises.has(`${account} ${article.key}`)
     return {
+      source: '',
       name,
       real_icon,
       intro,

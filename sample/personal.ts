@@ -142,7 +142,7 @@ export function addressesOf(user: User): ExpressAddress[] {
       state,
       city: cityId,
       region: 0,
-      address: `${district}样例路${loftNumber.slice(-2)}号`,
+      address: `${woxGetCityData(state)[cityId] === district ? '' : district}样例路${loftNumber.slice(-2)}号`,
       is_default: place === 0 ? 1 : 0,
       association: personOf(user.data.account).association,
     }

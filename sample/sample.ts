@@ -24,6 +24,8 @@ export type Form = Record<string, string> & { [list: `${string}[]`]: string }
 export interface Session {
   token: string
   passwordKey: { key: string; iv: string }
+  /** The app has had an answer, and the key with it. */
+  hasKey?: boolean
   /** The account that is logged in. */
   account?: string
   /** The account that has still to prove its phone. */
@@ -88,7 +90,7 @@ export class Sample {
 
   session(token = ''): Session {
     const known = this.sessions.get(token)
-    if (known) return known
+    if (known) return Object.assign(known, { hasKey: true })
     const session = {
       token: randomBytes(16).toString('hex'),
       passwordKey: { key: randomBytes(8).toString('hex'), iv: randomBytes(8).toString('hex') },
@@ -99,19 +101,15 @@ export class Sample {
 
   handle(method: string, path: string, form: Form, session: Session): Answer | undefined {
     this.requests.push({ method, path, form })
+    const route = this.routes.find((route) => route.method === method && route.pattern.test(path))
+    const request = { method, path, form, keys: { ...route?.pattern.exec(path)!.groups }, session }
     const special = this.special.get(path)
-    for (const route of this.routes) {
-      const match = route.method === method && route.pattern.exec(path)
-      if (!match) continue
-      const request = { method, path, form, keys: { ...match.groups }, session }
-      if (special) return typeof special === 'function' ? special(request) : special
-      try {
-        return { code: 0, data: route.handler(request) ?? null }
-      } catch (error) {
-        if (error instanceof Failure) return { code: error.code, data: error.data }
-        throw error
-      }
+    if (special) return typeof special === 'function' ? special(request) : special
+    try {
+      return route && { code: 0, data: route.handler(request) ?? null }
+    } catch (error) {
+      if (error instanceof Failure) return { code: error.code, data: error.data }
+      throw error
     }
-    return typeof special === 'object' ? special : undefined
   }
 }

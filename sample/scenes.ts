@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import type { VersionAnswer } from '../src/shell/vexa_check_version'
 import { packApp } from '../scripts/package.mjs'
 import { versionAnswer } from './home'
@@ -32,7 +33,7 @@ const scenes = {
   'full-advert': () =>
     answer({
       full: [
-        { image: picture('advert', 8, lofts[0]!.name, '春季收鸽开始'), type: 19, unique_key: lofts[0]!.key },
+        { image: picture('advert', 8, '春季收鸽', '百座公棚同步开启'), type: 19, unique_key: lofts[0]!.key },
       ],
     }),
   grey: () => answer({ background_grey: true }),
@@ -47,7 +48,8 @@ const scenes = {
 export function playScene(sample: Sample, name: string, dist: string): string | Uint8Array | undefined {
   if (name === `package-${newPackage}.wgt`) return packed?.data
   if (name === 'accounts') return JSON.stringify(accountsOf(sample))
-  if (!Object.hasOwn(scenes, name)) return
+  // A package is made of the built app, which a server for development may lack.
+  if (!Object.hasOwn(scenes, name) || (name === 'new-package' && !existsSync(dist))) return
   sample.answer('app-version.html', scenes[name as keyof typeof scenes](dist))
   return ''
 }

@@ -86,7 +86,7 @@ function stayAway({ windows: { list } }: Phone) {
 async function openPush(phone: Phone, what: string) {
   const [title, content, target] =
     what === 'news'
-      ? ['协会通知', '2027年度足环预订开始', { type: 1, unique_key: '6701' }]
+      ? ['协会通知', '关于做好秋季赛事集鸽与放飞安全工作的通知', { type: 1, unique_key: '6701' }]
       : ['赛事提醒', '本周末的比赛开始集鸽', { type: 33, unique_key: '' }]
   document.title = `(1) ${document.title}`
   await phone.outside.notification!({ title, content, time: '现在', icon: '/icon.svg' })

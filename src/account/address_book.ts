@@ -1,5 +1,5 @@
 import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
+import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/navigation/from_data'
 import { runtime } from '@/runtime'
@@ -32,6 +32,7 @@ export const getAddressLine = ({ state, city, address }: ExpressAddress) =>
 export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
   const addresses = shallowRef<ExpressAddress[]>([])
   const loaded = ref(false)
+  /** The first load failed. */
   const failed = ref(false)
   /** What is under way: a second tap on the same button sends nothing. */
   const sent = new Set<string>()
@@ -46,7 +47,10 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
         addresses.value = sort(answer ?? [])
         loaded.value = true
       },
-      () => (failed.value = true),
+      () => {
+        if (loaded.value) runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+        else failed.value = true
+      },
     )
   }
 
@@ -54,20 +58,21 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
     const key = `${action} ${id}`
     if (sent.has(key)) return
     sent.add(key)
+    const end = () => sent.delete(key)
     HttpAjaxRequest(
       'POST',
       `${HTTP_BASE_URL}express-address-${action}.html`,
       { address: id },
       () => {
-        sent.delete(key)
+        end()
         onSuccess()
       },
       () => {
-        sent.delete(key)
-        runtime.dialogs.toast('网络连接异常，请稍后重试')
+        end()
+        runtime.dialogs.toast(VEXA_NETWORK_ERROR)
       },
       () => {
-        sent.delete(key)
+        end()
         return false
       },
     )

@@ -136,10 +136,7 @@ export function rerequestAccountData(onSynced?: () => void, onFailed?: () => voi
       onSynced?.()
     },
     onFailed,
-    () => {
-      onFailed?.()
-      return false
-    },
+    onFailed,
     { waiting_show: false },
   )
 }

@@ -1,4 +1,5 @@
-import type { Extras } from '@/runtime'
+import { isConnectNetwork } from '@/core/network'
+import { runtime, type Extras } from '@/runtime'
 
 /** How the server names a screen. */
 export interface JumpTarget {
@@ -20,25 +21,28 @@ export interface DecorationItem extends JumpTarget {
   color?: string
 }
 
-/**
- * Opens the screen that a jump code names. The router is loaded with the first jump, so that no page
- * pays for it at its start.
- */
+/** Opens the screen of a jump target; for every jump that content or a user starts. */
 export async function gotoOtherView(
   type?: string | number,
   unique_key?: string,
   url?: string,
-  plusData?: Extras,
+  plusData?: Extras | null,
 ) {
-  const router = await import('./router')
-  router.gotoOtherView(type, unique_key, url, plusData)
+  if (!isConnectNetwork()) return sayOffline()
+  if (`${type}` !== '13') await gotoView(type, unique_key, plusData)
+  else if (url) await gotoView(type, url, plusData)
 }
 
-/** The same without a look at the network; an outside link is given as the key. */
-export async function gotoView(type?: string | number, unique_key?: string, plusData?: Extras) {
-  const router = await import('./router')
-  router.gotoView(type, unique_key, plusData)
+/**
+ * The same without a look at the network; an outside link is given as the key. The router is loaded with the
+ * first jump, so that no page pays for it at its start.
+ */
+export async function gotoView(type?: string | number, unique_key?: string, plusData?: Extras | null) {
+  const router = await import('./router').catch(sayOffline)
+  router?.gotoView(type, unique_key, plusData)
 }
+
+const sayOffline = () => runtime.dialogs.alert('网络连接异常，请稍候重试。')
 
 export const openTarget = ({ type, unique_key, url, second_key }: JumpTarget) =>
   gotoOtherView(type, unique_key, url, { second_key })

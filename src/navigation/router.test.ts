@@ -2,7 +2,8 @@ import type { Extras } from '@/runtime'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { phone } from '../../tests/phone'
 import { plusStorageSetItem } from '@/core/storage'
-import { gotoOtherView, gotoView } from './router'
+import { gotoOtherView } from './jump'
+import { gotoView } from './router'
 
 beforeEach(phone.reset)
 
@@ -40,8 +41,8 @@ describe('codes', () => {
       [1039, 'account_security/change_bind_tel_1', 'personal_tel_stamp', {}],
       [1010, 'system_set_main', 'system_set_main', {}],
     ],
-  )('%s opens %s', (code, page, id, extras, key, plusData) => {
-    gotoOtherView(code, key, undefined, plusData)
+  )('%s opens %s', async (code, page, id, extras, key, plusData) => {
+    await gotoOtherView(code, key, undefined, plusData)
     expect(opened()).toEqual([page, id, extras])
   })
 
@@ -57,9 +58,9 @@ describe('codes', () => {
     },
   )
 
-  it('needs the network, whatever the code', () => {
+  it('needs the network, whatever the code', async () => {
     phone.connection = 'none'
-    for (const code of [0, 32, 10000, 'unknown']) gotoOtherView(code, '13800000000')
+    for (const code of [0, 32, 10000, 'unknown']) await gotoOtherView(code, '13800000000')
     expect(phone.dialogs).toEqual(Array(4).fill('网络连接异常，请稍候重试。'))
     expect(phone.windows).toHaveLength(1)
   })
@@ -98,8 +99,8 @@ describe('outside links', () => {
     ['about.html', undefined],
     ['', undefined],
     [undefined, undefined],
-  ])('%s', (url, page) => {
-    gotoOtherView(13, 'https://key.example/', url)
+  ])('%s', async (url, page) => {
+    await gotoOtherView(13, 'https://key.example/', url)
     expect(opened()?.[0]).toBe(page)
   })
 })

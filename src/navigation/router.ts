@@ -1,5 +1,4 @@
 import { PlusDeviceDial } from '@/core/device'
-import { isConnectNetwork } from '@/core/network'
 import { debugAlert, HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL } from '@/core/settings'
 import { getLoginState } from '@/core/user_records'
 import { getCommonShowMode, openFixedWindow } from '@/core/windows'
@@ -25,18 +24,6 @@ import * as races from './openers/races'
 import * as referees from './openers/referees'
 import * as wallet from './openers/wallet'
 import * as web from './openers/web'
-
-/** Opens the screen of a jump target; for every jump that content or a user starts. */
-export function gotoOtherView(
-  type?: string | number,
-  unique_key?: string,
-  url?: string,
-  plusData?: Extras | null,
-) {
-  if (!isConnectNetwork()) return void runtime.dialogs.alert('网络连接异常，请稍候重试。')
-  if (`${type}` !== '13') gotoView(type, unique_key, plusData)
-  else if (url) gotoView(type, url, plusData)
-}
 
 export function gotoView(type?: string | number, unique_key?: string, plusData?: Extras | null) {
   const code = `${type}`

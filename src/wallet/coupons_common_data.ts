@@ -77,5 +77,4 @@ export function getAmountParts(amount: number | string): [yuan: string, decimals
   return [yuan, decimals ? `.${decimals}` : '']
 }
 
-export const getLimitText = (limit?: number | string) =>
-  Number(limit) > 0 ? `满${limit}可用` : '满任意金额'
+export const getLimitHtml = (limit?: number | string) => (Number(limit) > 0 ? `满${limit}可用` : '满任意金额')

@@ -1,20 +1,29 @@
 import DOMPurify from 'dompurify'
 
 /** Texts may look as they like, but neither run anything nor ask the user for anything. */
-export const makeSafe = (markup: string) =>
-  DOMPurify.sanitize(markup, {
+export function makeSafe(markup: string): string {
+  const text = DOMPurify.sanitize(markup, {
     USE_PROFILES: { html: true },
     ADD_TAGS: ['iframe'],
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button'],
-  })
+    RETURN_DOM: true,
+  })!
+  for (const picture of text.querySelectorAll('img')) picture.loading = 'lazy'
+  // Players of other sites may be embedded; they can't leave their frames.
+  for (const frame of text.querySelectorAll('iframe')) {
+    if (isOtherSite(frame.getAttribute('src') ?? ''))
+      frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
+    else frame.remove()
+  }
+  for (const table of text.querySelectorAll('table')) {
+    if (table.parentElement!.closest('table')) continue
+    const scroller = document.createElement('div')
+    scroller.className = 'wide'
+    table.replaceWith(scroller)
+    scroller.append(table)
+  }
+  return text.innerHTML
+}
 
-/** Only players of other sites are embedded, and they stay in their frames. Pictures load as they come into view. */
-DOMPurify.addHook('afterSanitizeAttributes', (element) => {
-  if (element.matches('img, iframe')) element.setAttribute('loading', 'lazy')
-  if (!element.matches('iframe')) return
-  element.setAttribute('sandbox', 'allow-scripts allow-same-origin')
-  const address = element.getAttribute('src') ?? ''
-  const isPlayer =
-    /^https?:/i.test(address) && URL.canParse(address) && new URL(address).origin !== location.origin
-  if (!isPlayer) element.remove()
-})
+const isOtherSite = (address: string) =>
+  URL.canParse(address) && /^https?:/i.test(address) && new URL(address).origin !== location.origin

@@ -1,5 +1,3 @@
-import { Howl } from 'howler'
-
 interface AudioOptions {
   /** Hears the address of a sound that has reached its end by itself. */
   onend?(address: string): void
@@ -9,8 +7,8 @@ interface AudioOptions {
 
 /** Plays short recordings one at a time, and keeps them, so that the next time they start at once. */
 export class VexaAudioManager {
-  private sounds = new Map<string, Howl>()
-  private current?: Howl
+  private sounds = new Map<string, HTMLAudioElement>()
+  private current?: HTMLAudioElement
 
   constructor(private options: AudioOptions = {}) {}
 
@@ -21,34 +19,32 @@ export class VexaAudioManager {
   playAudio(address: string) {
     if (!address) return
     this.stopAudio()
-    const known = this.onGetAudioObj(address)
-    if (known) known.play()
-    this.current = known ?? this.load(address)
-  }
-
-  /** A stopped sound reports no end. */
-  stopAudio() {
-    this.current?.stop()
-  }
-
-  private load(address: string) {
-    const sound = new Howl({
-      src: address,
-      html5: true, // starts while it is still loading
-      autoplay: true,
-      onend: () => {
-        this.current = undefined
-        this.options.onend?.(address)
-      },
-      onloaderror: () => {
-        // Kept, it would stay silent for ever; the next time it loads anew.
-        this.sounds.delete(address)
-        if (this.current !== sound) return
-        this.current = undefined
-        this.options.onloaderror?.()
-      },
-      onplayerror: () => this.options.onplayerror?.(),
+    const sound = this.onGetAudioObj(address) ?? this.create(address)
+    this.current = sound
+    sound.play().catch((error: DOMException) => {
+      // Stopping a sound also ends up here, and so does a failed download, which has an event of its own.
+      if (error.name === 'NotAllowedError') this.options.onplayerror?.()
     })
+  }
+
+  /** A stopped sound reports nothing more. */
+  stopAudio() {
+    if (!this.current) return
+    this.current.pause()
+    this.current.currentTime = 0
+  }
+
+  private create(address: string) {
+    const sound = new Audio(address)
+    sound.onended = () => {
+      this.current = undefined
+      this.options.onend?.(address)
+    }
+    sound.onerror = () => {
+      // The next time it loads anew.
+      this.sounds.delete(address)
+      if (!sound.paused) this.options.onloaderror?.()
+    }
     this.sounds.set(address, sound)
     return sound
   }

@@ -66,7 +66,8 @@ export async function startPhone({ storage = {}, start = 'wox_common_error', use
     pages: () => host.evaluate(() => phone.windows.list.map((window) => window.address.split('?')[0]!)),
     /** What was sent to a path of the association. */
     sent: (path: string) => sample.requests.filter((request) => request.path === path).map(({ form }) => form),
-    stored: (key: string) => host.evaluate((key) => phone.storage.getItem(key), key),
+    stored: (key: string) =>
+      host.evaluate((key) => phone.storage.getItem(key) ?? phone.secrets.getItem(key), key),
     async toast(text: string) {
       await host.locator('.van-toast', { hasText: text }).waitFor()
     },

@@ -298,10 +298,12 @@ export class Windows {
     this.top = top
   }
 
-  /** A document that never asked for the runtime is no page of the app: the error page names its address. */
+  /** Keys that a page gets are the device's too. An address without a page of the app gets the error page, which names it. */
   private checkLoaded(window: PhoneWindow) {
     const { frame } = window
-    if (window.closed || frame.contentDocument?.getElementById('app')) return
+    if (window.closed) return
+    frame.contentWindow!.addEventListener('keydown', ({ key }) => key === 'Escape' && this.back())
+    if (frame.contentDocument?.getElementById('app')) return
     window.extras.url = window.address
     window.extras.href = new URL(documentOf(window.address), location.href).href
     frame.src = documentOf('wox_common_error')
