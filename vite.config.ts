@@ -9,7 +9,12 @@ import { pageDocuments } from './build/pages.ts'
 import project from './package.json' with { type: 'json' }
 
 export default defineConfig({
-  plugins: [pageDocuments(), iconFontFile(), vue(), components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
+  plugins: [
+    pageDocuments(),
+    iconFontFile(),
+    vue(),
+    components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
+  ],
   resolve: { alias: { '@': resolve(import.meta.dirname, 'src') } },
   define: { __APP_VERSION__: JSON.stringify(project.version) },
   // Styles are written in px of a 375 px wide phone and grow with the root font size, the UI kit's included.

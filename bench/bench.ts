@@ -13,7 +13,8 @@ function serve(request: IncomingMessage, response: ServerResponse) {
 }
 
 const { sample, address } = await startServer(0, serve)
-const many = <Item>(items: Item[], count: number) => Array.from({ length: count }, (_, i) => items[i % items.length]!)
+const many = <Item>(items: Item[], count: number) =>
+  Array.from({ length: count }, (_, i) => items[i % items.length]!)
 const answer = (path: string, data: unknown[]) => {
   let asked = false
   // The second page is empty: the list ends.
@@ -87,17 +88,20 @@ async function droppedFrames(page: string) {
       show: { autoShow: true, aniShow: 'none', duration: 0 },
       waiting: { autoShow: false, title: '', duration: 0 },
     })
-    while (!window.frame.contentDocument?.querySelector('[data-scroller] .van-list, .slide-table')) await new Promise((r) => setTimeout(r, 50))
+    while (!window.frame.contentDocument?.querySelector('[data-scroller] .van-list, .slide-table'))
+      await new Promise((r) => setTimeout(r, 50))
     await new Promise((r) => setTimeout(r, 500))
   }, page)
   return host.evaluate(async () => {
     const { contentDocument } = phone.windows.topWindow()!.frame
     const scroller = [...contentDocument!.querySelectorAll('*')].find(
-      (element) => element.scrollHeight > element.clientHeight + 1000 && /auto|scroll/.test(getComputedStyle(element).overflowY),
+      (element) =>
+        element.scrollHeight > element.clientHeight + 1000 &&
+        /auto|scroll/.test(getComputedStyle(element).overflowY),
     )!
     let dropped = 0
     let last = await new Promise<number>(requestAnimationFrame)
-    for (const end = last + 2000; last < end; ) {
+    for (const end = last + 2000; last < end;) {
       scroller.scrollTop += 60
       const now = await new Promise<number>(requestAnimationFrame)
       dropped += Math.round((now - last) / (1000 / 60)) - 1
@@ -108,7 +112,8 @@ async function droppedFrames(page: string) {
   })
 }
 
-const row = (name: string, value: string, reach: string) => console.log(`${name.padEnd(34)}${value.padEnd(22)}${reach}`)
+const row = (name: string, value: string, reach: string) =>
+  console.log(`${name.padEnd(34)}${value.padEnd(22)}${reach}`)
 
 const speeds = [
   ['', 1, 1.25],
@@ -118,7 +123,11 @@ for (const [label, rate, reach] of speeds) {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   const empty = await opening('bench_empty')
   const page = await opening('wox_common_empty_view')
-  row(`a page / an empty one${label}`, `${(page / empty).toFixed(2)} (${page.toFixed(0)} ms)`, `at most ${reach}`)
+  row(
+    `a page / an empty one${label}`,
+    `${(page / empty).toFixed(2)} (${page.toFixed(0)} ms)`,
+    `at most ${reach}`,
+  )
   if (rate === 1) {
     const pair = await opening('account_login', true)
     row('a page with its content page', `${(pair / page).toFixed(2)} (${pair.toFixed(0)} ms)`, 'at most 1.8')

@@ -10,7 +10,9 @@ const template = join(root, 'src/page.html')
  * EXTRA_PAGES names a folder more, for measurements.
  */
 export function findPages(): Map<string, string> {
-  const features = readdirSync(join(root, 'src'), { withFileTypes: true }).filter((entry) => entry.isDirectory())
+  const features = readdirSync(join(root, 'src'), { withFileTypes: true }).filter((entry) =>
+    entry.isDirectory(),
+  )
   const folders = features.map(({ name }) => join(root, 'src', name, 'pages'))
   if (process.env.EXTRA_PAGES) folders.push(join(root, process.env.EXTRA_PAGES))
 
@@ -63,12 +65,15 @@ export function pageDocuments(): Plugin {
     load(id) {
       if (id.startsWith(`\0${entry}`)) {
         const source = findPages().get(id.slice(entry.length + 1))
-        return source && `import Page from '${source}'\nimport { startPage } from '@/core/page'\nstartPage(Page)`
+        return (
+          source && `import Page from '${source}'\nimport { startPage } from '@/core/page'\nstartPage(Page)`
+        )
       }
       const path = pathOf(id)
       if (path) return html(path)
     },
-    transformIndexHtml: (page) => page.replace('%SETTINGS%', readFileSync(join(root, 'settings.json'), 'utf8')),
+    transformIndexHtml: (page) =>
+      page.replace('%SETTINGS%', readFileSync(join(root, 'settings.json'), 'utf8')),
     configureServer(server) {
       server.middlewares.use(async (request, response, next) => {
         const address = (request.originalUrl ?? request.url ?? '').split('?')[0]!

@@ -6,7 +6,9 @@ import { delimiter, join } from 'node:path'
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const places = process.env.PATH.split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)))
+  const places = process.env.PATH.split(delimiter).flatMap((folder) =>
+    names.map((name) => join(folder, name)),
+  )
   return places.find((place) => {
     try {
       accessSync(place)
@@ -22,12 +24,17 @@ export function ensureChromium() {
   if (findChromium()) return
   if (process.getuid?.() === 0) {
     const apt = (...args) =>
-      execFileSync('apt-get', args, { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+      execFileSync('apt-get', args, {
+        stdio: 'inherit',
+        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+      })
     apt('update', '-qq')
     apt('install', '-y', '-qq', 'chromium', 'fonts-noto-cjk')
   }
   if (!findChromium()) {
-    console.error('The page tests need Chromium: install it (Debian: apt install chromium) or name it in CHROMIUM.')
+    console.error(
+      'The page tests need Chromium: install it (Debian: apt install chromium) or name it in CHROMIUM.',
+    )
     process.exit(1)
   }
 }

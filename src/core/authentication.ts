@@ -7,7 +7,9 @@ export const isAuthentication = () =>
   getLoginState() && (isAssocManagerAccount() || Boolean(getAccountInfoData().cardid))
 
 /** Whether the user may go on; if not, the login or the real-name page has been opened instead. */
-export function checkAuthenticationState(extras: PageExtras['personal/account_real_name_auth'] = {}): boolean {
+export function checkAuthenticationState(
+  extras: PageExtras['personal/account_real_name_auth'] = {},
+): boolean {
   if (!getLoginState()) {
     OpenLoginView()
     return false

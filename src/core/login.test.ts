@@ -20,14 +20,17 @@ beforeEach(() => {
 describe('a password on its way', () => {
   const [key, iv] = ['0123456789abcdef', 'fedcba9876543210'] as const
 
-  it.each(['', 'sixteen-letters!', '密码 with & and +'])('can be read by the server alone: %j', (password) => {
-    plusStorageSetItem('PasswordKV', JSON.stringify({ key, iv }))
-    const sealed = Buffer.from(decodeURIComponent(passwordEncrypted(password)), 'base64')
-    const decipher = createDecipheriv('aes-128-cbc', key, iv).setAutoPadding(false)
-    const text = Buffer.concat([decipher.update(sealed), decipher.final()]).toString()
-    expect(text.replace(/\0+$/, '')).toBe(password)
-    expect(sealed.length).toBe(Math.ceil(Buffer.byteLength(password) / 16) * 16)
-  })
+  it.each(['', 'sixteen-letters!', '密码 with & and +'])(
+    'can be read by the server alone: %j',
+    (password) => {
+      plusStorageSetItem('PasswordKV', JSON.stringify({ key, iv }))
+      const sealed = Buffer.from(decodeURIComponent(passwordEncrypted(password)), 'base64')
+      const decipher = createDecipheriv('aes-128-cbc', key, iv).setAutoPadding(false)
+      const text = Buffer.concat([decipher.update(sealed), decipher.final()]).toString()
+      expect(text.replace(/\0+$/, '')).toBe(password)
+      expect(sealed.length).toBe(Math.ceil(Buffer.byteLength(password) / 16) * 16)
+    },
+  )
 
   it('breaks no form before there is a key', () => {
     expect(passwordEncrypted('a&b=c')).toBe('a%26b%3Dc')
@@ -56,7 +59,10 @@ describe('the automatic login', () => {
 })
 
 it('keeps nothing of the last user for the next one', () => {
-  LoginSucceedSaveData({ user: { account: '1', name: '林远翔', cardid: '11**' }, house: { number: '011208' } })
+  LoginSucceedSaveData({
+    user: { account: '1', name: '林远翔', cardid: '11**' },
+    house: { number: '011208' },
+  })
   expect(isAuthentication()).toBe(true)
   LoginSucceedSaveData({ user: { account: '2', nickname: '晴空' } })
   expect(getAccountInfoData()).toEqual({ account: '2', nickname: '晴空' })

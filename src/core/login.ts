@@ -66,7 +66,10 @@ export function VexaLoginAccount(
     if (!password && !captcha) return onFail?.(-1, null)
   }
   if (!account) return
-  const proof = password != null ? `password=${passwordEncrypted(password)}` : captcha && `captcha=${encodeURIComponent(captcha)}`
+  const proof =
+    password != null
+      ? `password=${passwordEncrypted(password)}`
+      : captcha && `captcha=${encodeURIComponent(captcha)}`
   if (!proof) return
   HttpAjaxRequest<LoginAnswer>(
     'POST',
@@ -86,7 +89,15 @@ export function LoginSucceedSaveData(answer: LoginAnswer) {
   const { user } = answer
   // Nothing of another user may be merged into this one's records.
   if (getAccountInfoData().account !== user.account) {
-    for (const key of ['UserData', 'HouseData', 'ExpressData', 'OrderData', 'CouponsData', 'TicketData', 'CreditData'])
+    for (const key of [
+      'UserData',
+      'HouseData',
+      'ExpressData',
+      'OrderData',
+      'CouponsData',
+      'TicketData',
+      'CreditData',
+    ])
       plusStorageRemoveItem(key)
   }
   plusStorageSetItem('UserAccountId', `${user.account}`)
@@ -108,7 +119,10 @@ export function LoginSucceedSaveData(answer: LoginAnswer) {
     VexaOpenWindow('credit_limit/credit_limit_auto_repay_tip', undefined, mode)
   }
   const windows = runtime.windows
-  setTimeout(() => windows.all().forEach((window) => window.fire('UpdateLoginState', { LoginState: true })), 50)
+  setTimeout(
+    () => windows.all().forEach((window) => window.fire('UpdateLoginState', { LoginState: true })),
+    50,
+  )
 }
 
 function saveRecords(answer: RecordsAnswer, ticket?: TicketData) {

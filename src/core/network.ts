@@ -53,7 +53,10 @@ export const CloseCommonNetworkView = () => networkView?.hide()
 const APP_NETWORK_VIEW = 'network_connection'
 
 /** One network-failure window for the whole app; whoever shows it tells it first whom to report the retry to. */
-export function openNetworkConnectView(parent?: AppWindow, strUrl: PagePath = APP_NETWORK_VIEW): AppWindow | undefined {
+export function openNetworkConnectView(
+  parent?: AppWindow,
+  strUrl: PagePath = APP_NETWORK_VIEW,
+): AppWindow | undefined {
   let view = runtime.windows.all().find((window) => window.id === APP_NETWORK_VIEW)
   if (!view && parent) {
     view = runtime.windows.create(strUrl, APP_NETWORK_VIEW, getCommonSuyStyle(0, 0))

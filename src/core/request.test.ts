@@ -3,7 +3,8 @@ import { phone } from '../../tests/phone'
 import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './request'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 
-type Answer = { code: number; data?: unknown; headers?: Record<string, string>; status?: number } | 'fails' | 'never'
+type Answer =
+  { code: number; data?: unknown; headers?: Record<string, string>; status?: number } | 'fails' | 'never'
 
 let answers: Answer[] = []
 const asked: { url: string; init: RequestInit & { headers: Record<string, string> } }[] = []
@@ -35,7 +36,10 @@ const settled = () => vi.advanceTimersByTimeAsync(0)
 describe('the main client', () => {
   it('sends the session and keeps what the answer renews, also with a failure', async () => {
     plusStorageSetItem('HttpToken', 'old')
-    answers = [{ code: 302, headers: { __token__: 'new' } }, { code: 0, headers: { __token__: '' } }]
+    answers = [
+      { code: 302, headers: { __token__: 'new' } },
+      { code: 0, headers: { __token__: '' } },
+    ]
     HttpAjaxRequest('POST', 'https://x/a.html', { name: '信鸽', ids: [1, 2] })
     await vi.waitFor(() => expect(phone.toasts).toEqual(['账号在其他设备登录，请重新登录']))
     expect(asked[0]!.init.headers['--token--']).toBe('old')
@@ -95,7 +99,14 @@ describe('the queued client', () => {
   it('sends one request at a time, each 300 ms after the end of the one before', async () => {
     answers = [{ code: 0, data: 'a' }, 'fails', { code: 0, data: null }]
     const got: unknown[] = []
-    const send = (url: string) => AppHttpReqSend('GET', url, null, (data) => got.push(data), (code) => void got.push(code))
+    const send = (url: string) =>
+      AppHttpReqSend(
+        'GET',
+        url,
+        null,
+        (data) => got.push(data),
+        (code) => void got.push(code),
+      )
     expect([send('/a'), send('/b'), send('/c')]).toEqual([HTTP_SUCCEED, HTTP_WAIT, HTTP_WAIT])
     await settled()
     expect(got).toEqual(['a'])

@@ -43,7 +43,12 @@ export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
   ...(method === 'POST' && { 'Content-Type': 'application/x-www-form-urlencoded' }),
 })
 
-async function exchange(method: HttpMethod, url: string, body: HttpBody, signal: AbortSignal): Promise<ServerAnswer> {
+async function exchange(
+  method: HttpMethod,
+  url: string,
+  body: HttpBody,
+  signal: AbortSignal,
+): Promise<ServerAnswer> {
   const form = typeof body === 'string' || body instanceof FormData ? body : encodeForm(body)
   const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
   const headers = requestHeaders(method)
@@ -106,7 +111,10 @@ export function HttpAjaxRequest<Data = any>(
     return false
   }
   let waiting: { close(): void } | undefined
-  const waitingTimer = options.waiting_show === false ? undefined : setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 1000)
+  const waitingTimer =
+    options.waiting_show === false
+      ? undefined
+      : setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 1000)
   const signal = AbortSignal.timeout(options.timeout_time ?? (method === 'GET' ? 20000 : 60000))
 
   exchange(method, url, body ?? null, signal)
@@ -123,7 +131,9 @@ export function HttpAjaxRequest<Data = any>(
       },
       (error: Error) => {
         log(method, url, error)
-        networkFailed(error.name === 'TimeoutError' ? 'timeout' : error.message.startsWith('status') ? 'server' : 'error')
+        networkFailed(
+          error.name === 'TimeoutError' ? 'timeout' : error.message.startsWith('status') ? 'server' : 'error',
+        )
       },
     )
   return true
@@ -182,13 +192,16 @@ async function run(request: QueuedRequest) {
   const { method, url, body, onSuccess, onFail, bWaiting, bRestReq } = request
   const flight = (inFlight = new AbortController())
   let waiting: { close(): void } | undefined
-  const waitingTimer = bWaiting && setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 500)
+  const waitingTimer =
+    bWaiting && setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 500)
   // What the server may already be carrying out is not reported as failed after three seconds.
   const timeout = AbortSignal.timeout(method === 'GET' ? 3000 : 60000)
-  const answer = await exchange(method, url, body, AbortSignal.any([flight.signal, timeout])).catch((error: Error) => {
-    log(method, url, error)
-    return undefined
-  })
+  const answer = await exchange(method, url, body, AbortSignal.any([flight.signal, timeout])).catch(
+    (error: Error) => {
+      log(method, url, error)
+      return undefined
+    },
+  )
   inFlight = undefined
   if (waitingTimer) clearTimeout(waitingTimer)
   waiting?.close()

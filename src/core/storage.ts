@@ -21,7 +21,8 @@ export const localStorageRemoveItem = (key: string) => runtime.pageStorage.remov
 export const localStorageClear = () => runtime.pageStorage.clear()
 
 /** The device description goes out with every request, and only a start writes it. */
-const isKept = (key: string) => notClearStorage.includes(key) || key in newSystemFunTip || key === 'DeviceInfo'
+const isKept = (key: string) =>
+  notClearStorage.includes(key) || key in newSystemFunTip || key === 'DeviceInfo'
 
 /** What clearing the cache would free, in bytes. */
 export function plusStorageSize(): number {

@@ -1,6 +1,12 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { phone } from '../../tests/phone'
-import { clearStorageCache, onPlusStorageSize, plusStorageGetItem, plusStorageSetItem, plusStorageSize } from './storage'
+import {
+  clearStorageCache,
+  onPlusStorageSize,
+  plusStorageGetItem,
+  plusStorageSetItem,
+  plusStorageSize,
+} from './storage'
 import {
   getAccountId,
   getAccountInfoData,
@@ -31,7 +37,9 @@ describe('cached user records', () => {
   })
 
   it('let no answer of a server reach the prototype of all records', () => {
-    onSaveUserData(JSON.parse('{"account":"1","__proto__":{"ass_manager":true},"level":{"__proto__":{"polluted":1}}}'))
+    onSaveUserData(
+      JSON.parse('{"account":"1","__proto__":{"ass_manager":true},"level":{"__proto__":{"polluted":1}}}'),
+    )
     expect({}).not.toHaveProperty('ass_manager')
     expect({}).not.toHaveProperty('polluted')
     expect(getAccountInfoData().ass_manager).toBeUndefined()

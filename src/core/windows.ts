@@ -1,4 +1,11 @@
-import { runtime, type Animation, type AppWindow, type Extras, type ShowMode, type WindowStyle } from '@/runtime'
+import {
+  runtime,
+  type Animation,
+  type AppWindow,
+  type Extras,
+  type ShowMode,
+  type WindowStyle,
+} from '@/runtime'
 import { DEBUG } from './settings'
 
 /**
@@ -14,10 +21,18 @@ export type PagePath = keyof PageExtras
 /** The extras of a page can be left out when none of them is required. */
 type Mode<Page extends PagePath> = ShowMode & { extras?: PageExtras[Page] }
 type OpenArguments<Page extends PagePath> =
-  Record<never, never> extends PageExtras[Page] ? [id?: string, mode?: Mode<Page>] : [id: string | undefined, mode: Mode<Page> & { extras: PageExtras[Page] }]
+  Record<never, never> extends PageExtras[Page]
+    ? [id?: string, mode?: Mode<Page>]
+    : [id: string | undefined, mode: Mode<Page> & { extras: PageExtras[Page] }]
 
 const commonShowMode: ShowMode = {
-  styles: { popGesture: 'close', softinputMode: 'adjustPan', background: '#ffffff', top: '0px', bottom: '0px' },
+  styles: {
+    popGesture: 'close',
+    softinputMode: 'adjustPan',
+    background: '#ffffff',
+    top: '0px',
+    bottom: '0px',
+  },
   show: { autoShow: true, aniShow: 'slide-in-right', duration: 100 },
   waiting: { autoShow: true, title: '页面加载中...', duration: 2000 },
 }
@@ -37,7 +52,12 @@ export function getCommonShowMode(extras?: Extras): ShowMode {
   return { ...structuredClone(commonShowMode), ...(extras && { extras }) }
 }
 
-export function getCommonSuyStyle(top = commonSubStyle.top, bottom = commonSubStyle.bottom, topOffset = 0, bottomOffset = 0): WindowStyle {
+export function getCommonSuyStyle(
+  top = commonSubStyle.top,
+  bottom = commonSubStyle.bottom,
+  topOffset = 0,
+  bottomOffset = 0,
+): WindowStyle {
   return {
     top: `${top + topOffset}px`,
     bottom: `${bottom + bottomOffset}px`,
@@ -58,13 +78,23 @@ function stamped(address: string, stamp: number) {
   return `${address}${address.includes('?') ? '&' : '?'}v=${stamp}`
 }
 
-export function VexaOpenWindow<Page extends PagePath>(page: Page, ...[id, mode]: OpenArguments<Page>): AppWindow {
+export function VexaOpenWindow<Page extends PagePath>(
+  page: Page,
+  ...[id, mode]: OpenArguments<Page>
+): AppWindow {
   const stamp = GetTimeVersion()
-  return runtime.windows.open(stamped(page, stamp), `${id ?? lastComponent(page)}_${stamp}`, mode ?? getCommonShowMode())
+  return runtime.windows.open(
+    stamped(page, stamp),
+    `${id ?? lastComponent(page)}_${stamp}`,
+    mode ?? getCommonShowMode(),
+  )
 }
 
 /** For the few pages whose window keeps its name, so that others can reach it by that. */
-export function openFixedWindow<Page extends PagePath>(page: Page, ...[id, mode]: OpenArguments<Page>): AppWindow {
+export function openFixedWindow<Page extends PagePath>(
+  page: Page,
+  ...[id, mode]: OpenArguments<Page>
+): AppWindow {
   return runtime.windows.open(page, id ?? lastComponent(page), mode ?? getCommonShowMode())
 }
 
@@ -86,20 +116,31 @@ export interface ReopenRequest {
 }
 
 /** Closes every top-level window that was opened after the given one. */
-export function backToSpecifiedPage(id?: string, animation: Animation = 'slide-out-right', ms = 150, reopen?: ReopenRequest) {
+export function backToSpecifiedPage(
+  id?: string,
+  animation: Animation = 'slide-out-right',
+  ms = 150,
+  reopen?: ReopenRequest,
+) {
   const all = runtime.windows.all()
   const target = id && runtime.windows.find(id)
   if (!target) return
   const later = all.slice(all.indexOf(target) + 1).filter((window) => !window.parent)
   // The calling page is usually among them: what must follow is ordered first.
-  if (reopen) runtime.windows.openLater(1000, reopen.url, reopen.id, { ...getCommonShowMode(), extras: reopen.extras })
+  if (reopen)
+    runtime.windows.openLater(1000, reopen.url, reopen.id, { ...getCommonShowMode(), extras: reopen.extras })
   const last = later.pop()
   for (const window of later) window.close()
   last?.close(animation, ms)
 }
 
 /** Closes the top-level windows between two others. */
-export function closeMultipleWebview(startId: string, endId: string, includeStart = false, includeEnd = false) {
+export function closeMultipleWebview(
+  startId: string,
+  endId: string,
+  includeStart = false,
+  includeEnd = false,
+) {
   const all = runtime.windows.all()
   const root = (window: AppWindow): AppWindow => (window.parent ? root(window.parent) : window)
   const start = runtime.windows.find(startId)
@@ -116,7 +157,8 @@ export function closeMultipleWebview(startId: string, endId: string, includeStar
 }
 
 /** The record that the page was opened with. */
-export const pageExtras = <Page extends PagePath>(_page: Page) => runtime.window.extras as Partial<PageExtras[Page]> & PageExtras[Page]
+export const pageExtras = <Page extends PagePath>(_page: Page) =>
+  runtime.window.extras as Partial<PageExtras[Page]> & PageExtras[Page]
 
 /** For a content page, which reads the record of the page around it. */
 export const parentExtras = <Page extends PagePath>(_page: Page) =>

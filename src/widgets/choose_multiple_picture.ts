@@ -19,17 +19,27 @@ async function isAllowed(name: 'CAMERA' | 'GALLERY'): Promise<boolean> {
   return true
 }
 
+async function getCameraImage(kind: MediaKind): Promise<string[]> {
+  if (!(await isAllowed('CAMERA'))) return []
+  const file = await runtime.media.capture(kind)
+  return file ? [file] : []
+}
+
+const getGalleryImg = async (kind: MediaKind, several: boolean) =>
+  (await isAllowed('GALLERY')) ? runtime.media.pick(kind, several) : []
+
 /** Lets the user take a file or choose some; gives their local addresses, pictures upright and small enough to upload. */
 export async function chooseFiles(title: string, max: number, kind: MediaKind = 'image'): Promise<string[]> {
   const index = await runtime.dialogs.actionSheet(
     [kind === 'image' ? '拍照' : '拍摄', '从手机相册选择'],
     title,
   )
-  if (index === -1 || !(await isAllowed(index === 0 ? 'CAMERA' : 'GALLERY'))) return []
-  const files = index === 0 ? [await runtime.media.capture(kind)] : await runtime.media.pick(kind, max > 1)
-  const chosen = files.filter((file) => file !== undefined)
+  if (index === -1) return []
+  const chosen = index === 0 ? await getCameraImage(kind) : await getGalleryImg(kind, max > 1)
+  const taken = chosen.slice(0, max)
+  const ready = kind === 'image' ? await readPictures(taken) : taken
   if (chosen.length > max) runtime.dialogs.toast(`最多还能选择${max}个，多选的没有添加`)
-  return kind === 'image' ? readPictures(chosen.slice(0, max)) : chosen.slice(0, max)
+  return ready
 }
 
 /** One after the other, since a decoded camera picture takes some 50 MB. */

@@ -17,7 +17,12 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
 export function useSending() {
   const sending = ref(false)
 
-  function send<Answer = unknown>(path: string, body: HttpBody, onSuccess: (answer: Answer) => void, onFail?: FailHandler) {
+  function send<Answer = unknown>(
+    path: string,
+    body: HttpBody,
+    onSuccess: (answer: Answer) => void,
+    onFail?: FailHandler,
+  ) {
     if (sending.value) return
     sending.value = true
     const end = () => (sending.value = false)

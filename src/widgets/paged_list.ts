@@ -7,7 +7,8 @@ export const REQ_TYPE_HOME = 'com_home'
 export const REQ_TYPE_PREV = 'com_prev'
 export const REQ_TYPE_NEXT = 'com_next'
 export const REQ_TYPE_REFRESH = 'com_refresh'
-export type ReqType = typeof REQ_TYPE_HOME | typeof REQ_TYPE_PREV | typeof REQ_TYPE_NEXT | typeof REQ_TYPE_REFRESH
+export type ReqType =
+  typeof REQ_TYPE_HOME | typeof REQ_TYPE_PREV | typeof REQ_TYPE_NEXT | typeof REQ_TYPE_REFRESH
 
 export interface ListRequest {
   path: string
@@ -49,10 +50,17 @@ export interface PagedList<Item> {
  * A list that the server sends page by page. Every load ends, whatever becomes of its request, and the answer of
  * a load that a newer one has overtaken is dropped.
  */
-export function usePagedList<Item, Answer = Item[]>(options: PagedListOptions<Item, Answer>): PagedList<Item> {
+export function usePagedList<Item, Answer = Item[]>(
+  options: PagedListOptions<Item, Answer>,
+): PagedList<Item> {
   const { request, items: itemsOf = (answer) => answer as unknown as Item[], byTime, auto = true } = options
   const items: ShallowRef<Item[]> = shallowRef([])
-  const state: PagedList<Item>['state'] = reactive({ loading: '', finished: false, failed: false, loaded: false })
+  const state: PagedList<Item>['state'] = reactive({
+    loading: '',
+    finished: false,
+    failed: false,
+    loaded: false,
+  })
   let nCurPage = 1
   let latest = 0
 
@@ -79,7 +87,10 @@ export function usePagedList<Item, Answer = Item[]>(options: PagedListOptions<It
         end(true)
         return false
       }
-      HttpAjaxRequest<Answer>(method, HTTP_BASE_URL + path, body, succeed, fail, fail, { waiting_show: false, ...options.http })
+      HttpAjaxRequest<Answer>(method, HTTP_BASE_URL + path, body, succeed, fail, fail, {
+        waiting_show: false,
+        ...options.http,
+      })
     })
   }
 

@@ -25,7 +25,11 @@ interface PhoneOptions {
 /** A phone of its own, with a sample association of its own. */
 export async function startPhone({ storage = {}, start = 'wox_common_error', userAgent }: PhoneOptions = {}) {
   const { sample, server, address } = await startServer()
-  const context = await browser.newContext({ viewport: { width: 375, height: 812 }, userAgent, hasTouch: true })
+  const context = await browser.newContext({
+    viewport: { width: 375, height: 812 },
+    userAgent,
+    hasTouch: true,
+  })
   const host = await context.newPage()
   host.setDefaultTimeout(5000)
   const errors: Error[] = []
@@ -37,7 +41,8 @@ export async function startPhone({ storage = {}, start = 'wox_common_error', use
     expect(errors).toEqual([])
   })
   await host.addInitScript((values) => {
-    if (parent === self) for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] ??= value
+    if (parent === self)
+      for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] ??= value
   }, storage)
   await host.goto(`${address}/#${start}`)
   await host.waitForFunction(() => phone.windows.list[0]?.ready)
@@ -65,7 +70,8 @@ export async function startPhone({ storage = {}, start = 'wox_common_error', use
     /** The pages that are open, from the oldest to the newest. */
     pages: () => host.evaluate(() => phone.windows.list.map((window) => window.address.split('?')[0]!)),
     /** What was sent to a path of the association. */
-    sent: (path: string) => sample.requests.filter((request) => request.path === path).map(({ form }) => form),
+    sent: (path: string) =>
+      sample.requests.filter((request) => request.path === path).map(({ form }) => form),
     stored: (key: string) =>
       host.evaluate((key) => phone.storage.getItem(key) ?? phone.secrets.getItem(key), key),
     async toast(text: string) {

@@ -27,8 +27,9 @@ export class Phone {
   }
 
   async start(page: string) {
-    this.secrets = await openSecrets()
     await choosePackage()
+    // The entry page needs no secrets: it starts while they are read.
+    this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
     this.listenToDevice()
     this.windows.open(page, 'H5zq8v2tx', {
       styles: {},
@@ -41,6 +42,7 @@ export class Phone {
   private runtimeFor(window: PhoneWindow): Runtime {
     const { windows } = this
     const push = () => this.outside.push
+    const secrets = () => this.secrets
     return {
       window,
       windows: {
@@ -53,7 +55,9 @@ export class Phone {
       },
       storage: this.storage,
       pageStorage: this.pageStorage,
-      secrets: this.secrets,
+      get secrets() {
+        return secrets()
+      },
       dialogs: dialogsFor(window),
       network: { connection },
       device: this.device,
@@ -131,7 +135,7 @@ export class Phone {
       const splash = document.querySelector<HTMLElement>('.splash')
       if (!splash) return
       splash.style.opacity = '0'
-      setTimeout(() => splash.remove(), 250)
+      setTimeout(() => splash.remove(), 150)
     },
     restart: () => location.reload(),
     quit: () => {

@@ -146,6 +146,8 @@ function guarded(work: () => unknown) {
 export class Windows {
   /** In order of creation. */
   list: PhoneWindow[] = []
+  /** What every page but the first relies on. */
+  prepared: Promise<unknown> = Promise.resolve()
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   private top?: PhoneWindow
@@ -164,9 +166,10 @@ export class Windows {
     frame.title = id
     frame.name = address.split('?')[0]!
     frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
-    frame.src = documentOf(address)
     frame.addEventListener('load', () => this.checkLoaded(window))
     this.add(window)
+    if (this.list.length === 1) frame.src = documentOf(address)
+    else void this.prepared.then(() => (frame.src = documentOf(address)))
     return window
   }
 
