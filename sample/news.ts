@@ -90,11 +90,11 @@ export function news(sample: Sample): Routes {
 
   return {
     'POST home-home.html': () => ({ ...decoration(), ...pageOf('all', 1), recommend: pinned() }),
-    'POST home-{kind}.html': ({ keys }) => pageOf(keys.kind, 1),
     'POST home-prev-{kind}-{time}.html': ({ keys }) => ({
       news: newsOf(keys.kind).filter(({ add_time }) => Number(add_time) > Number(keys.time)),
     }),
     'POST home-next-{kind}-{page}.html': ({ keys }) => pageOf(keys.kind, Number(keys.page)),
+    'POST home-{kind}.html': ({ keys }) => pageOf(keys.kind, 1),
 
     'GET news-detail-{key}.html': ({ keys, session }) => {
       const article = newsArticles.find(({ key }) => key === keys.key)

@@ -37,7 +37,7 @@ test('a feed goes on as the user scrolls, and a tap opens the article in the rea
   const { phone, feed } = await startWithFeed()
   await feed.getByText('置顶').waitFor()
   await feed.locator('.news-cell').nth(19).scrollIntoViewIfNeeded()
-  await eventually(() => phone.sent('home-next-all-2.html').length).toBe(1)
+  await eventually(() => feed.locator('.news-cell').count()).toBe(41)
   await feed.locator('.news-cell', { hasText: first.title }).click()
 
   const news = phone.screen('read_news')

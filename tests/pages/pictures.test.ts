@@ -21,8 +21,11 @@ async function cameraPicture(host: Page): Promise<Buffer> {
 }
 
 test('a camera picture is uploaded upright and cropped to the size asked for', async () => {
-  const user = { account: '10001', nickname: '老周' }
-  const phone = await startPhone({ storage: { LoginState: 'true', UserData: JSON.stringify(user) } })
+  const phone = await startPhone()
+  await phone.host.evaluate(() => {
+    window.phone.storage.setItem('LoginState', 'true')
+    window.phone.secrets.setItem('UserData', '{"account":"10001","nickname":"老周"}')
+  })
   phone.sample.answer('upload-portrait.html', { code: 0, data: { url: '/person/1.svg' } })
   const { host } = phone
   const page = await phone.open('personal/personal_account_info')

@@ -218,7 +218,7 @@ test('a resource package runs from the next start on, until a newer app is deplo
   await update.getByText('马上体验').click()
 
   await phone.host.waitForFunction(() =>
-    globalThis.phone?.windows.list[2]?.frame.src.includes('/package/1.0.1/'),
+    globalThis.phone.windows?.list[2]?.frame.src.includes('/package/1.0.1/'),
   )
   await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.1')
@@ -292,19 +292,19 @@ test('a slow download of unknown size is not given up while it still brings some
   expect(asked).toBe(1)
 })
 
-test('the registration of referees opens for real fanciers, as a form or as its result', async () => {
-  const { data } = (await startPhone()).sample.users.find(({ data }) => data.account === fancier.account)!
+test('the registration of referees asks for a login and a real name first', async () => {
   const users = [
-    [{ LoginState: 'false' }, 'account_login'],
-    [
-      { LoginState: 'true', UserData: JSON.stringify({ ...data, cardid: '' }) },
-      'personal/account_real_name_auth',
-    ],
-    [{ LoginState: 'true', UserData: JSON.stringify(data) }, 'about_referee_register_main'],
+    ['false', '', 'account_login'],
+    ['true', '', 'personal/account_real_name_auth'],
+    ['true', '1101**********0018', 'about_referee_register_main'],
   ] as const
-  for (const [storage, page] of users) {
-    const phone = await startPhone({ storage })
+  for (const [LoginState, cardid, page] of users) {
+    const phone = await startPhone({ storage: { LoginState } })
     phone.sample.answer('referee-verify.html', { code: 0, data: { record: null } })
+    await phone.host.evaluate(
+      (cardid) => globalThis.phone.secrets.setItem('UserData', JSON.stringify({ cardid })),
+      cardid,
+    )
     const about = await phone.open('about_list')
     await about.getByText('裁判登记').click()
     await eventually(phone.pages).toContain(page)
