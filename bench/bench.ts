@@ -4,7 +4,7 @@ import { findChromium } from '../scripts/chromium.mjs'
 import { serveApp, startServer } from '../sample/server'
 import { sampleNews } from '../sample/news'
 
-const EMPTY = '<!doctype html><body><div id="app"></div><script>frameElement.runtime.ready()</script></body>'
+const EMPTY = '<!doctype html><title>Empty</title><body></body>'
 
 /** The built app, with one page more that has nothing in it. */
 function serve(request: IncomingMessage, response: ServerResponse) {
@@ -26,12 +26,12 @@ const context = await browser.newContext({ viewport: { width: 390, height: 844 }
 const host = await context.newPage()
 await host.addInitScript('globalThis.__name = (work) => work') // tsx names every function by it
 const devtools = await context.newCDPSession(host)
-await host.goto(`${address}/#bench_empty`)
+await host.goto(`${address}/#wox_common_error`)
 await host.waitForFunction(() => phone.windows.list[0]?.ready)
 
 const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!
 
-/** From the call to the first picture of the page and, where it has one, of its content page. */
+/** From the call until the page has drawn itself and, where it has one, its content page. */
 async function opening(page: string, withContent = false) {
   const times: number[] = []
   for (let round = 0; round < 15; round++) {
@@ -48,11 +48,34 @@ async function opening(page: string, withContent = false) {
           while (!window.ready || (withContent && !window.children[0]?.ready)) await frame()
           const time = performance.now() - start
           window.close()
-          await new Promise((resolve) => setTimeout(resolve, 50))
+          await new Promise((resolve) => setTimeout(resolve, 600))
           return time
         },
         [page, withContent] as const,
       ),
+    )
+  }
+  return median(times)
+}
+
+/** The same for a frame with nothing in it. */
+async function openingEmpty() {
+  const times: number[] = []
+  for (let round = 0; round < 15; round++) {
+    times.push(
+      await host.evaluate(async () => {
+        const start = performance.now()
+        const frame = document.createElement('iframe')
+        const loaded = new Promise((resolve) => (frame.onload = resolve))
+        frame.src = '/pages/bench_empty.html'
+        document.getElementById('phone')!.append(frame)
+        await loaded
+        await new Promise(requestAnimationFrame)
+        const time = performance.now() - start
+        frame.remove()
+        await new Promise((resolve) => setTimeout(resolve, 100))
+        return time
+      }),
     )
   }
   return median(times)
@@ -113,7 +136,7 @@ async function droppedFrames(page: string) {
 }
 
 const row = (name: string, value: string, reach: string) =>
-  console.log(`${name.padEnd(34)}${value.padEnd(22)}${reach}`)
+  console.log(`${name.padEnd(48)}${value.padEnd(22)}${reach}`)
 
 const speeds = [
   ['', 1, 1.25],
@@ -121,7 +144,7 @@ const speeds = [
 ] as const
 for (const [label, rate, reach] of speeds) {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate })
-  const empty = await opening('bench_empty')
+  const empty = await openingEmpty()
   const page = await opening('wox_common_empty_view')
   row(
     `a page / an empty one${label}`,
@@ -130,9 +153,17 @@ for (const [label, rate, reach] of speeds) {
   )
   if (rate === 1) {
     const pair = await opening('account_login', true)
-    row('a page with its content page', `${(pair / page).toFixed(2)} (${pair.toFixed(0)} ms)`, 'at most 1.8')
+    row(
+      'a page with its content page / an empty one',
+      `${(pair / empty).toFixed(2)} (${pair.toFixed(0)} ms)`,
+      'at most 1.8',
+    )
     const start = await startUp()
-    row('start to a usable home page', `${(start / page).toFixed(2)} (${start.toFixed(0)} ms)`, 'at most 3')
+    row(
+      'start to the home page / an empty one',
+      `${(start / empty).toFixed(2)} (${start.toFixed(0)} ms)`,
+      'at most 3',
+    )
   }
 }
 await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })

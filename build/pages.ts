@@ -5,6 +5,9 @@ import type { Plugin } from 'vite'
 const root = resolve(import.meta.dirname, '..')
 const template = join(root, 'src/page.html')
 
+/** The document of a frame that is to become a page: it holds what all pages share. */
+const BLANK = 'blank'
+
 /**
  * Every src/<feature>/pages/<path>.vue is a screen of its own, served as pages/<path>.html.
  * EXTRA_PAGES names a folder more, for measurements.
@@ -46,7 +49,7 @@ export function pageDocuments(): Plugin {
   return {
     name: 'page-documents',
     config() {
-      const pages = [...findPages().keys()]
+      const pages = [...findPages().keys(), BLANK]
       const input = [join(root, 'index.html'), ...pages.map((path) => join(root, 'pages', `${path}.html`))]
       // What many pages use comes in two files, which the browser has after the first page. The phone around
       // the pages takes part in the first alone.
@@ -64,7 +67,9 @@ export function pageDocuments(): Plugin {
     },
     load(id) {
       if (id.startsWith(`\0${entry}`)) {
-        const source = findPages().get(id.slice(entry.length + 1))
+        const path = id.slice(entry.length + 1)
+        if (path === BLANK) return `import '@/core/page'`
+        const source = findPages().get(path)
         return (
           source && `import Page from '${source}'\nimport { startPage } from '@/core/page'\nstartPage(Page)`
         )

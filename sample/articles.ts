@@ -413,7 +413,10 @@ const difficult: Draft[] = [
 
 /** Notices, reports, columns and videos come mixed, as they would through the weeks. */
 function mix(drafts: Draft[]): NewsArticle[] {
-  const order = drafts.map((draft, index) => ({ draft, place: (index * 0.6180339887) % 1 }))
+  const order = drafts.map((draft, index) => ({
+    draft,
+    place: draft.item?.live_status === 2 ? 0.01 : (index * 0.6180339887) % 1,
+  }))
   order.sort((one, other) => one.place - other.place)
   return order.map(({ draft }, index) => ({
     ...draft,

@@ -11,9 +11,13 @@ export function makeSafe(markup: string): string {
   for (const picture of text.querySelectorAll('img')) picture.loading = 'lazy'
   // Players of other sites may be embedded; they can't leave their frames.
   for (const frame of text.querySelectorAll('iframe')) {
-    if (isOtherSite(frame.getAttribute('src') ?? ''))
-      frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
-    else frame.remove()
+    if (!isOtherSite(frame.getAttribute('src') ?? '')) {
+      frame.remove()
+      continue
+    }
+    frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
+    if (Number(frame.width) && Number(frame.height))
+      frame.style.aspectRatio = `${frame.width} / ${frame.height}`
   }
   for (const table of text.querySelectorAll('table')) {
     if (table.parentElement!.closest('table')) continue

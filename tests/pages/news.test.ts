@@ -25,6 +25,8 @@ const keep = (values: Record<string, string>) =>
   Object.entries(values).forEach(([key, value]) => phone.storage.setItem(key, value))
 const tellReader = ({ event, detail }: { event: string; detail?: object }) =>
   phone.windows.find('read_news')!.fire(event, detail)
+const isReaderShown = () => phone.windows.find('read_news')!.shown
+const showReader = () => phone.windows.find('read_news')!.show()
 const extrasOfViewer = () => phone.windows.find('photo_swipe_view')!.extras
 
 async function login({ sample, host }: Awaited<ReturnType<typeof startPhone>>, account: string) {
@@ -94,6 +96,29 @@ test('after a login from the follow button the article shows what the user follo
   await login(phone, people[0]!.account)
   await phone.host.evaluate(tellReader, { event: 'RefreshReadNewsView' })
   await eventually(() => phone.sent(`news-detail-${first.key}.html`).length).toBe(2)
+})
+
+test('a swipe to the right leaves the reader, but not an article with a table', async () => {
+  const phone = await startPhone()
+  const news = await phone.open('read_news', reader(first))
+  await news.locator('.news-article img').first().waitFor()
+  const swipe = (down: number) =>
+    news.locator('main').evaluate((main, down) => {
+      const touch = (clientX: number, clientY: number) =>
+        new Touch({ identifier: 1, target: main, clientX, clientY })
+      main.dispatchEvent(new TouchEvent('touchstart', { changedTouches: [touch(100, 100)] }))
+      main.dispatchEvent(new TouchEvent('touchend', { changedTouches: [touch(200, 100 + down)] }))
+    }, down)
+  await swipe(60)
+  expect(await phone.host.evaluate(isReaderShown)).toBe(true)
+  await swipe(50)
+  expect(await phone.host.evaluate(isReaderShown)).toBe(false)
+
+  await phone.host.evaluate(tellReader, { event: 'OpenReadNewsView', detail: reader(articleWith('宽表')) })
+  await phone.host.evaluate(showReader)
+  await news.locator('table').waitFor()
+  await swipe(0)
+  expect(await phone.host.evaluate(isReaderShown)).toBe(true)
 })
 
 test('pictures open in the viewer with all others of the article', async () => {

@@ -1,5 +1,5 @@
 import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
-import { dialogsFor } from './dialogs'
+import { dialogsFor, loadDialogs } from './dialogs'
 import { files } from './files'
 import { locationFor } from './location'
 import { mediaFor } from './media'
@@ -36,6 +36,8 @@ export class Phone {
       show: { autoShow: true, aniShow: 'none', duration: 0 },
       waiting: { autoShow: false, title: '', duration: 0 },
     })
+    this.windows.keepSpares()
+    setTimeout(loadDialogs, 1000)
     if (page !== 'index') this.app.closeSplash()
   }
 

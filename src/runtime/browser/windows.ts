@@ -1,5 +1,5 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
-import { running } from './packages'
+import { becomePage, documentOf } from './documents'
 
 type Handler = (detail: unknown) => void
 
@@ -12,7 +12,7 @@ const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON
 export class PhoneWindow implements AppWindow {
   readonly __v_skip = true // no page's reactivity wraps a window
   readonly frame = document.createElement('iframe')
-  readonly extras: Extras
+  extras: Extras
   parent: PhoneWindow | null = null
   children: PhoneWindow[] = []
   shown = false
@@ -31,8 +31,8 @@ export class PhoneWindow implements AppWindow {
 
   constructor(
     private phone: Windows,
-    readonly address: string,
-    readonly id: string,
+    public address: string,
+    public id: string,
     public style: WindowStyle,
     extras: Extras = {},
   ) {
@@ -121,6 +121,7 @@ export class PhoneWindow implements AppWindow {
   becomeReady() {
     if (this.ready || this.closed) return
     this.ready = true
+    setTimeout(() => this.phone.keepSpares(), 300)
     this.onShow?.()
     this.onReady?.()
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
@@ -148,6 +149,7 @@ export class Windows {
   list: PhoneWindow[] = []
   /** What every page but the first relies on. */
   prepared: Promise<unknown> = Promise.resolve()
+  private spares: PhoneWindow[] = []
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   private top?: PhoneWindow
@@ -159,25 +161,54 @@ export class Windows {
     new ResizeObserver(() => this.arrange()).observe(screen)
   }
 
-  create(address: string, id: string, style: WindowStyle, extras?: Extras) {
-    const window = new PhoneWindow(this, address, id, style, extras)
+  create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
+    const spare = this.spares.find(
+      ({ frame }) => hasPage(frame) && frame.contentDocument!.readyState === 'complete',
+    )
+    this.spares = this.spares.filter((window) => window !== spare)
+    const window = spare ?? this.newWindow()
+    Object.assign(window, { address, id, style, extras: copy(extras) })
     const { frame } = window
-    frame.runtime = this.runtimeFor(window)
     frame.title = id
     frame.name = address.split('?')[0]!
+    this.add(window)
+    const isFirst = this.list.length === 1
+    void (isFirst ? Promise.resolve() : this.prepared).then(async () => {
+      if (!spare) frame.src = documentOf(address)
+      else if (!(await becomePage(frame, documentOf(address)))) this.showError(window)
+    })
+    return window
+  }
+
+  private newWindow() {
+    const window = new PhoneWindow(this, '', '', {})
+    const { frame } = window
+    frame.runtime = this.runtimeFor(window)
     frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
     frame.addEventListener('load', () => this.checkLoaded(window))
-    this.add(window)
-    if (this.list.length === 1) frame.src = documentOf(address)
-    else void this.prepared.then(() => (frame.src = documentOf(address)))
     return window
+  }
+
+  /**
+   * Most of opening a page is loading what all pages share: a few frames have done that in advance. While the
+   * app is developed, every page loads by itself.
+   */
+  keepSpares() {
+    if (import.meta.env.DEV) return
+    while (this.spares.length < 2) {
+      const window = this.newWindow()
+      window.frame.style.cssText = 'width:100%;height:100%;visibility:hidden'
+      window.frame.src = documentOf('blank')
+      this.screen.append(window.frame)
+      this.spares.push(window)
+    }
   }
 
   add(window: PhoneWindow) {
     this.list.push(window)
     this.stack.push(window)
     this.arrange()
-    this.screen.append(window.frame)
+    if (!window.frame.isConnected) this.screen.append(window.frame)
   }
 
   open(address: string, id: string, mode: ShowMode) {
@@ -306,10 +337,13 @@ export class Windows {
     const { frame } = window
     if (window.closed) return
     frame.contentWindow!.addEventListener('keydown', ({ key }) => key === 'Escape' && this.back())
-    if (frame.contentDocument?.getElementById('app')) return
-    window.extras.url = window.address
-    window.extras.href = new URL(documentOf(window.address), location.href).href
-    frame.src = documentOf('wox_common_error')
+    if (!hasPage(frame)) this.showError(window)
+  }
+
+  private showError(window: PhoneWindow) {
+    const address = documentOf(window.address)
+    Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
+    window.frame.src = documentOf('wox_common_error')
   }
 }
 
@@ -330,9 +364,7 @@ const movements: Partial<Record<Animation, Keyframe[]>> = {
   'fade-out': [{ opacity: 1 }, { opacity: 0 }],
 }
 
-/** The stamp in a page's address names one opening; the document is the same for all, and comes from the cache. */
-const documentOf = (address: string) =>
-  `${running.pages}${address.split('?')[0]!.replace(/\.html$/, '')}.html`
+const hasPage = (frame: HTMLIFrameElement) => Boolean(frame.contentDocument?.getElementById('app'))
 
 const hasStamp = (id: string) => /_\d{10}$/.test(id)
 const withoutStamp = (id: string) => id.replace(/_\d{10}$/, '')
