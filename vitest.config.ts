@@ -7,6 +7,8 @@ const phone = resolve(import.meta.dirname, 'tests/phone.ts')
 export default defineConfig({
   test: {
     silent: 'passed-only',
+    // Every file with page tests has a browser, which keeps more than one core busy.
+    maxWorkers: '60%',
     projects: [
       {
         define: { __APP_VERSION__: '"test"' },
@@ -23,8 +25,7 @@ export default defineConfig({
         test: {
           name: 'pages',
           include: ['tests/pages/**/*.test.ts'],
-          globalSetup: 'tests/browser.ts',
-          testTimeout: 15000,
+          testTimeout: 30000,
         },
       },
     ],

@@ -52,10 +52,11 @@ export function pageDocuments(): Plugin {
       const pages = [...findPages().keys(), BLANK]
       const input = [join(root, 'index.html'), ...pages.map((path) => join(root, 'pages', `${path}.html`))]
       // What many pages use comes in two files, which the browser has after the first page. The phone around
-      // the pages takes part in the first alone.
+      // the pages starts without them.
       const minShareCount = Math.ceil(pages.length / 4)
       const groups = [
-        { name: 'kit', test: /node_modules|^\0/, minShareCount },
+        { name: 'loader', test: /preload-helper|export-helper/ },
+        { name: 'kit', test: /node_modules/, minShareCount },
         { name: 'base', test: /\/src\/(?!runtime\/browser)/, minShareCount },
       ]
       const codeSplitting = { groups }

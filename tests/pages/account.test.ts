@@ -51,7 +51,7 @@ const openMainPage = () =>
     waiting: { autoShow: false, title: '', duration: 0 },
   })
 const storedPassword = () => phone.secrets.getItem('Password')
-const storeUser = (user: object) => phone.storage.setItem('UserData', JSON.stringify(user))
+const storeUser = (user: object) => phone.secrets.setItem('UserData', JSON.stringify(user))
 
 /** Everything that the browser keeps. */
 const kept = (phone: Phone) =>

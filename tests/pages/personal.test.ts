@@ -19,12 +19,15 @@ async function startAs({ account }: { account: string }) {
     UserAccountId: account,
     HttpToken: session.token,
     PasswordKV: JSON.stringify(session.passwordKey),
-    UserData: JSON.stringify(user.data),
     HouseData: JSON.stringify(user.house),
   }
-  await phone.host.evaluate((values) => {
-    for (const [key, value] of Object.entries(values)) window.phone.storage.setItem(key, value)
-  }, stored)
+  await phone.host.evaluate(
+    ([values, user]) => {
+      for (const [key, value] of Object.entries(values)) window.phone.storage.setItem(key, value)
+      window.phone.secrets.setItem('UserData', user)
+    },
+    [stored, JSON.stringify(user.data)] as const,
+  )
 
   return {
     ...phone,

@@ -276,7 +276,7 @@ test('a slow download of unknown size is not given up while it still brings some
     server.close()
   })
   const address = `http://localhost:${(server.address() as AddressInfo).port}/`
-  const phone = await startPhone()
+  const phone = await startPhone({ isOwn: true })
   await phone.host.clock.install()
   const update = await phone.open('vexa_update', {
     HotFullDownloadUrl: address + 'full.wgt',
