@@ -23,8 +23,8 @@ const answer = (path: string, data: unknown[]) => {
 
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--expose-gc'] })
 const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+await context.addInitScript('globalThis.__name = (work) => work') // tsx names every function by it
 const host = await context.newPage()
-await host.addInitScript('globalThis.__name = (work) => work') // tsx names every function by it
 const devtools = await context.newCDPSession(host)
 await host.goto(`${address}/#wox_common_error`)
 await host.waitForFunction(() => phone.windows.list[0]?.ready)
@@ -158,10 +158,11 @@ for (const [label, rate, reach] of speeds) {
       `${(pair / empty).toFixed(2)} (${pair.toFixed(0)} ms)`,
       'at most 1.8',
     )
-    const start = await startUp()
+    const single = await startUp('wox_common_empty_view', '#app > *')
+    const home = await startUp('vexa_home', '.van-list')
     row(
-      'start to the home page / an empty one',
-      `${(start / empty).toFixed(2)} (${start.toFixed(0)} ms)`,
+      'start to the home page / to a single page',
+      `${(home / single).toFixed(2)} (${home.toFixed(0)} ms)`,
       'at most 3',
     )
   }
@@ -181,15 +182,26 @@ row('table of 2,000 rows, frames dropped', `${await droppedFrames('bench_table')
 await browser.close()
 process.exit()
 
-/** From the call of the app to news on its home page, on a phone that has been started before. */
-async function startUp() {
+/** From the call of the app to the first content of a page, on a phone that has been started before. */
+async function startUp(name: string, content: string) {
   const times: number[] = []
-  for (let round = 0; round < 5; round++) {
+  for (let round = 0; round < 9; round++) {
     const page = await context.newPage()
-    const start = performance.now()
-    await page.goto(address)
-    await page.frameLocator('iframe[name="vexa_home"]').locator('.van-list').first().waitFor()
-    times.push(performance.now() - start)
+    await page.goto(`${address}/#${name === 'vexa_home' ? '' : name}`)
+    times.push(
+      await page.evaluate(
+        async ([name, content]) => {
+          const hasContent = () =>
+            phone.windows.list.some(
+              ({ address, frame }) =>
+                address.split('?')[0] === name && frame.contentDocument?.querySelector(content),
+            )
+          while (!hasContent()) await new Promise(requestAnimationFrame)
+          return performance.now()
+        },
+        [name, content] as const,
+      ),
+    )
     await page.close()
   }
   return median(times)

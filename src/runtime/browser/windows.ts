@@ -121,7 +121,7 @@ export class PhoneWindow implements AppWindow {
   becomeReady() {
     if (this.ready || this.closed) return
     this.ready = true
-    setTimeout(() => this.phone.keepSpares(), 300)
+    this.phone.keepSparesSoon()
     this.onShow?.()
     this.onReady?.()
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
@@ -150,6 +150,7 @@ export class Windows {
   /** What every page but the first relies on. */
   prepared: Promise<unknown> = Promise.resolve()
   private spares: PhoneWindow[] = []
+  private spareTimer?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   private top?: PhoneWindow
@@ -202,6 +203,12 @@ export class Windows {
       this.screen.append(window.frame)
       this.spares.push(window)
     }
+  }
+
+  /** Not while pages still start. */
+  keepSparesSoon() {
+    clearTimeout(this.spareTimer)
+    this.spareTimer = setTimeout(() => this.keepSpares(), 300)
   }
 
   add(window: PhoneWindow) {
