@@ -1,5 +1,6 @@
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
+import { existsSync, readdirSync } from 'node:fs'
 import { resolve } from 'node:path'
 import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
@@ -7,6 +8,11 @@ import { defineConfig } from 'vite'
 import { iconFontFile } from './build/icon_font.ts'
 import { pageDocuments } from './build/pages.ts'
 import project from './package.json' with { type: 'json' }
+
+const kit = 'node_modules/vant/es'
+const kitStyles = readdirSync(kit)
+  .filter((name) => existsSync(`${kit}/${name}/style/index.mjs`))
+  .map((name) => `vant/es/${name}/style/index`)
 
 export default defineConfig({
   plugins: [
@@ -19,5 +25,10 @@ export default defineConfig({
   define: { __APP_VERSION__: JSON.stringify(project.version) },
   // Styles are written in px of a 375 px wide phone and grow with the root font size, the UI kit's included.
   css: { postcss: { plugins: [pxToRem({ rootValue: 16, propList: ['*'], minPixelValue: 2 })] } },
+  // Every screen brings components of its own: found one by one, each would reload the app.
+  optimizeDeps: {
+    entries: ['src/**/*.{ts,vue}', '!**/*.test.ts'],
+    include: ['vant/es', ...kitStyles],
+  },
   build: { target: 'es2022', assetsInlineLimit: 2048, modulePreload: { polyfill: false } },
 })

@@ -44,22 +44,24 @@ function vueFiles(folder: string): string[] {
 export function pageDocuments(): Plugin {
   const entry = 'virtual:page/'
   const html = (path: string) => readFileSync(template, 'utf8').replaceAll('%PAGE%', `${entry}${path}`)
+  let pages = new Map<string, string>()
   const pathOf = (address: string) => /\/pages\/(.+)\.html$/.exec(address.replaceAll('\\', '/'))?.[1]
 
   return {
     name: 'page-documents',
     config() {
-      const pages = [...findPages().keys(), BLANK]
-      const input = [join(root, 'index.html'), ...pages.map((path) => join(root, 'pages', `${path}.html`))]
+      pages = findPages()
+      const documents = [...pages.keys(), BLANK].map((path) => join(root, 'pages', `${path}.html`))
       // What many pages use comes in two files, which the browser has after the first page. The phone around
       // the pages starts without them.
-      const minShareCount = Math.ceil(pages.length / 4)
+      const minShareCount = Math.ceil(pages.size / 4)
       const groups = [
         { name: 'loader', test: /preload-helper|export-helper/ },
         { name: 'kit', test: /node_modules/, minShareCount },
         { name: 'base', test: /\/src\/(?!runtime\/browser)/, minShareCount },
       ]
       const codeSplitting = { groups }
+      const input = [join(root, 'index.html'), ...documents]
       return { build: { rolldownOptions: { input, output: { codeSplitting } } } }
     },
     resolveId(id) {
@@ -70,7 +72,7 @@ export function pageDocuments(): Plugin {
       if (id.startsWith(`\0${entry}`)) {
         const path = id.slice(entry.length + 1)
         if (path === BLANK) return `import '@/core/page'`
-        const source = findPages().get(path)
+        const source = pages.get(path)
         return (
           source && `import Page from '${source}'\nimport { startPage } from '@/core/page'\nstartPage(Page)`
         )
@@ -85,7 +87,8 @@ export function pageDocuments(): Plugin {
         const address = (request.originalUrl ?? request.url ?? '').split('?')[0]!
         const path = pathOf(address)
         if (!path) return next()
-        if (!findPages().has(path)) {
+        pages = findPages()
+        if (!pages.has(path)) {
           response.statusCode = 404
           return response.end()
         }

@@ -2,7 +2,12 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { startServer, withSettings } from './server'
 
 const port = Number(process.env.PORT ?? 4000)
-const { address } = await startServer(port, process.env.DEV ? await developApp() : undefined)
+const app = process.env.DEV ? await developApp() : undefined
+const { address } = await startServer(port, app).catch((error) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`Port ${port} is taken. PORT=${port + 10} names another.`)
+  process.exit(1)
+})
 console.log(`\n  Vexa协会: ${address}\n`)
 
 /** The app as its sources stand, reloading with every change. */

@@ -48,7 +48,7 @@ export async function startServer(port = 0, app: RequestListener = serveApp) {
       request.headers['x-settings'] = JSON.stringify(settingsFor(request))
     app(request, response)
   })
-  await new Promise<void>((resolve) => server.listen(port, resolve))
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
   const { port: taken } = server.address() as AddressInfo
   return { sample, server, address: `http://localhost:${taken}` }
 }

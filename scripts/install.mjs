@@ -1,10 +1,12 @@
 import { execSync } from 'node:child_process'
-import { existsSync, statSync } from 'node:fs'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
 /** Installs the packages on a fresh clone, and again when the lock file has changed. */
 export function installPackages() {
-  const installed = 'node_modules/.package-lock.json'
-  if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return
+  const lock = readFileSync('package-lock.json', 'utf8')
+  const installed = 'node_modules/.installed.json'
+  if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return
   console.log('Installing packages …')
   execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
+  writeFileSync(installed, lock)
 }
