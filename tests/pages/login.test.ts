@@ -46,3 +46,36 @@ test('a password travels encrypted, and a wrong one keeps the form as it was', a
   const browserStorage = await phone.host.evaluate(() => JSON.stringify(localStorage))
   expect(browserStorage).not.toContain(SAMPLE_PASSWORD)
 })
+
+test('a login that only the server knows of does not keep the user out', async () => {
+  const phone = await startPhone()
+  const session = phone.sample.session()
+  session.account = fancier.account
+  await phone.host.evaluate((token) => window.phone.storage.setItem('HttpToken', token), session.token)
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.getByPlaceholder('手机号').fill(fancier.phone)
+  await form.getByText('点击获取').click()
+  await phone.toast('登录异常，请重试')
+  await form.getByText('点击获取').click()
+  await form.getByText('秒后重新获取').waitFor()
+})
+
+test('a user whom the automatic login has overtaken leaves the login page with fresh records', async () => {
+  const phone = await startPhone()
+  const session = phone.sample.session()
+  session.account = fancier.account
+  await phone.host.evaluate(
+    (stored) => Object.entries(stored).forEach(([key, value]) => window.phone.storage.setItem(key, value)),
+    { HttpToken: session.token, LoginState: 'true', UserAccountId: fancier.account },
+  )
+  phone.sample.answer('passport-login.html', { code: 301 })
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.getByText('密码登录').click()
+  await form.locator('.van-checkbox__icon').click()
+  await form.getByPlaceholder('手机号').fill(fancier.account)
+  await form.getByText('登录', { exact: true }).click()
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+  expect(JSON.parse((await phone.stored('UserData'))!)).toMatchObject({ name: fancier.name })
+})
