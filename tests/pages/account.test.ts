@@ -97,7 +97,11 @@ test('a full registration checks the identity, and its password travels encrypte
   const form = phone.screen('account_register_sub')
   await form.getByText('港澳会员注册').click()
   await form.getByPlaceholder('港澳回乡证').fill('H12345678')
+  await form.getByPlaceholder('请输入手机号码').fill('123')
+  await form.getByPlaceholder('设置密码').focus()
+  await form.locator('.van-icon-warning-o').waitFor()
   await form.getByText('大陆会员注册').click()
+  await form.locator('.van-icon-warning-o').waitFor({ state: 'detached' })
 
   await form.getByPlaceholder('请输入真实姓名').fill('何新雨')
   await form.getByPlaceholder('请输入身份证号').fill('110000199203155510')
@@ -148,7 +152,7 @@ test('password and phone are changed, each change asks for a new login, and a ca
   await eventually(phone.pages).toEqual(['wox_common_error', 'wox_common_error'])
   expect(await phone.stored('LoginState')).toBe('false')
 
-  await loggedIn(phone, fancier.account, { password: NEW_PASSWORD })
+  await loggedIn(phone, fancier.phone, { password: NEW_PASSWORD })
   await phone.open('account_security/account_security_list', { FromData })
   await phone.screen('account_security/account_security_list').getByText('绑定手机').click()
   const current = phone.screen('account_security/change_bind_tel_1')
@@ -171,6 +175,7 @@ test('password and phone are changed, each change asks for a new login, and a ca
   await binding.getByPlaceholder('请输入验证码').fill(SAMPLE_CAPTCHA)
   await button(binding, '确定').click()
   await phone.screen('account_security/change_bind_tel_3').getByText(NEW_NUMBER).waitFor()
+  expect(await phone.stored('Account')).toBe(NEW_NUMBER)
   await back(phone)
   await eventually(phone.pages).toEqual(['wox_common_error'])
 

@@ -78,6 +78,7 @@ test('a user replaces the initial pay password and comes back to where the flow 
   await eventually(phone.pages).toEqual(['wox_common_error'])
   expect(await heard()).toEqual([null])
   expect(phone.user.payPassword).toBe('246810')
+  expect(JSON.parse((await phone.stored('UserData'))!).bPayemntPwd).toBe(true)
 
   const traces = JSON.stringify([
     phone.sample.requests,
