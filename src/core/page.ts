@@ -28,9 +28,16 @@ export function startPage(page: Component) {
   const change = fontSizeScale[Number(plusStorageGetItem('SystemFontSizeIndex') ?? 1)]
   if (change) style.setProperty('--font-change', `${change}px`)
 
+  addEventListener('load', markMissing, true)
+  addEventListener('error', markMissing, true)
   createApp(page).mount('#app')
   runtime.ready()
   startPageStatistics()
+}
+
+/** Pictures that can't be loaded. */
+function markMissing({ type, target }: Event) {
+  if (target instanceof HTMLImageElement) target.toggleAttribute('data-missing', type === 'error')
 }
 
 /** The page's start, once it has drawn itself: it reads its parameters and sends its first requests. */

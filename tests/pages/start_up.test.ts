@@ -69,6 +69,21 @@ test('a failed version check shows the page with a retry, which finishes the sta
   await news(phone).waitFor()
 })
 
+test('the home page is whole without a part of its decoration, and counts the articles opened from it', async () => {
+  const phone = await startPhone({ userAgent: android })
+  phone.sample.answer('home-home.html', { code: 100 })
+  await restart(phone)
+  const home = phone.screen('vexa_home')
+  await home.getByText('点击屏幕重试').waitFor()
+  expect(await home.locator('.home-skeleton').isVisible()).toBe(false)
+
+  const support = [{ type: 14, unique_key: '7', image: '/missing.svg' }]
+  phone.sample.answer('home-home.html', { code: 0, data: { support } })
+  await home.getByText('点击屏幕重试').click()
+  await home.locator('.advert-slider img[data-missing]').click()
+  await eventually(() => phone.sent('data-browse.html')).toEqual([{ browse_type: '9', type_id: '7' }])
+})
+
 const mustReplace = {
   version: '2.1.0',
   lowest: '2.0.0',
