@@ -8,7 +8,6 @@ import { ask } from './storage'
  * file in the browser's own store before it is reported as done.
  */
 const open = new Map<string, Promise<Database>>()
-const engine = initSqlJs({ locateFile: () => wasm })
 const store = openFiles()
 const files = async (mode: IDBTransactionMode) =>
   (await store).transaction('files', mode).objectStore('files')
@@ -16,11 +15,15 @@ const files = async (mode: IDBTransactionMode) =>
 function databaseOf(name: string): Promise<Database> {
   const database = open.get(name) ?? load(name)
   open.set(name, database)
+  // What couldn't be loaded is tried again.
+  database.catch(() => open.delete(name))
   return database
 }
 
 async function load(name: string) {
-  const { Database } = await engine
+  const binary = await fetch(wasm)
+  if (!binary.ok) throw new Error(`status ${binary.status}`)
+  const { Database } = await initSqlJs({ wasmBinary: await binary.arrayBuffer() })
   return new Database(await ask<Uint8Array | undefined>((await files('readonly')).get(name)))
 }
 
@@ -38,34 +41,30 @@ export const execute = (option: ExecOption) =>
     for (const statement of 'sqlList' in option ? option.sqlList : [option]) run(database, statement)
   })
 
-export async function select<Row>(option: SelectOption): Promise<SelectAnswer<Row>> {
-  try {
-    return { code: 0, selectDataList: read(await databaseOf(option.dbName), option) as Row[] }
-  } catch (error) {
-    return { ...failure(error), selectDataList: [] }
-  }
-}
+export const select = async <Row>(option: SelectOption): Promise<SelectAnswer<Row>> => ({
+  code: 0,
+  selectDataList: read(await databaseOf(option.dbName), option) as Row[],
+})
 
 /** All of the work is done and kept, or none of it. */
 async function change(name: string, work: (database: Database) => void): Promise<SqlAnswer> {
+  const database = await databaseOf(name)
+  database.run('BEGIN')
   try {
-    const database = await databaseOf(name)
-    database.run('BEGIN')
-    try {
-      work(database)
-      database.run('COMMIT')
-    } catch (error) {
-      database.run('ROLLBACK')
-      throw error
-    }
-    await ask((await files('readwrite')).put(database.export(), name))
-    return { code: 0 }
+    work(database)
+    database.run('COMMIT')
   } catch (error) {
-    return failure(error)
+    database.run('ROLLBACK')
+    throw error
   }
+  try {
+    await ask((await files('readwrite')).put(database.export(), name))
+  } catch (error) {
+    open.delete(name)
+    throw error
+  }
+  return { code: 0 }
 }
-
-const failure = (error: unknown) => ({ code: 1, message: (error as Error).message })
 
 /** One statement only: what follows it is never carried out. */
 const run = (database: Database, { sql, params = [] }: SqlStatement) => database.run(sql, params)

@@ -1,11 +1,16 @@
-import type { NativePlugin } from '../types'
+import type { NativePlugin, SelectOption, SqlAnswer } from '../types'
 import type { Outside } from './outside'
 
 const notAvailable = (what: string) => Promise.reject(new Error(`当前设备不支持${what}`))
 
+/** A failure is an answer too, also when the database engine can't be loaded. */
+const askDatabase = <Answer extends SqlAnswer>(
+  work: (databases: typeof import('./databases')) => Promise<Answer>,
+) =>
+  import('./databases').then(work).catch(({ message }: Error) => ({ code: 1, message, selectDataList: [] }))
+
 /** The native plugin as far as a browser can be one; the rest is left to whoever plays the outside world. */
 export function pluginFor(phone: { outside: Outside }): NativePlugin {
-  const databases = () => import('./databases')
   const isGranted = (permission: string) => phone.outside.permission?.check([permission]) === 'granted'
   return {
     getPlatformType: () => '',
@@ -38,8 +43,8 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
     setNavigationBarColor() {},
     setAppGrayscale: () => void (document.documentElement.style.filter = 'grayscale(100%)'),
     displayNotification: (notice) => phone.outside.notification?.(notice) ?? notAvailable('消息弹窗'),
-    createDatabaseTable: async (table) => (await databases()).createTable(table),
-    execSQL: async (option) => (await databases()).execute(option),
-    selectSQL: async (option) => (await databases()).select(option),
+    createDatabaseTable: (table) => askDatabase((databases) => databases.createTable(table)),
+    execSQL: (option) => askDatabase((databases) => databases.execute(option)),
+    selectSQL: <Row>(option: SelectOption) => askDatabase((databases) => databases.select<Row>(option)),
   }
 }
