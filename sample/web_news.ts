@@ -164,7 +164,7 @@ export const articles: Article[] = [
 ]
 
 export function articleOf(key: string, site: string): Article {
-  const article = articles.find((article) => article.key === key && article.site.startsWith(site))
+  const article = articles.find((article) => article.key === key && article.site.includes(site))
   if (!article) throw new Failure(200)
   return article
 }

@@ -41,8 +41,8 @@ export class WebWindow extends PhoneWindow {
       const answer = await ask(address, closing.signal)
       const page = answer?.headers.get('Content-Type')?.startsWith('text/html') && (await answer.text())
       if (closing.signal.aborted) return
-      if (!events.link) return this.setTitle(page ? titleOf(page) : new URL(address).host)
-      if (answer && !answer.ok) events.failed('missing')
+      if (!events.link) return page && this.setTitle(titleOf(page))
+      if (answer && !answer.ok) events.failed(answer.status < 500 ? 'missing' : 'unreachable')
       else if (page) this.showDocument(page, answer!.url)
       else this.showSite(answer ? 'seen' : 'hidden')
     } catch {
@@ -56,10 +56,12 @@ export class WebWindow extends PhoneWindow {
     this.events.title?.(title)
   }
 
-  /** The site itself, as in any browser. */
+  /** The site itself, as in any browser, with its name for a title. */
   private showSite(page: 'seen' | 'hidden') {
     const { frame, address, events } = this
-    const stranger = new URL(address).origin !== location.origin
+    const { origin, host } = new URL(address)
+    this.setTitle(host)
+    const stranger = origin !== location.origin
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox')
     if (stranger) frame.sandbox.add('allow-same-origin')
     frame.addEventListener('load', () => {
