@@ -134,6 +134,17 @@ describe('pages chosen by the answer', () => {
     expect(phone.toasts).toEqual([])
   })
 
+  it('a double tap asks once, and a lost answer can be asked for again', async () => {
+    server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    OpenAuctionTopicDetail('s')
+    OpenAuctionTopicDetail('s')
+    await vi.waitFor(() => expect(phone.toasts).toHaveLength(1))
+    expect(server).toHaveBeenCalledTimes(1)
+    answer(null)
+    OpenAuctionTopicDetail('s')
+    expect(await nextPage()).toMatchObject({ page: 'mall/sc_auction_topic_detail_main' })
+  })
+
   it('a refused request opens nothing and says why', async () => {
     answer(null, 1924)
     OpenAuctionTopicDetail('s')

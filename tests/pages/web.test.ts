@@ -50,6 +50,19 @@ test('only a page that is missing counts as one, whatever its address says', asy
   await app.screen('wox_common_empty_view').getByText('该地址不存地').waitFor()
 })
 
+test('a page whose server has a failure can be asked for again', async () => {
+  const app = await startPhone()
+  const address = `${webSite(app.host.url())}about-us.html`
+  await app.host.route(`${address}*`, (route) => route.fulfill({ status: 502 }))
+  const viewer = await app.open('vexa_wap_view_main', { WapUrl: address })
+  const retry = app.screen('vexa_network_error').getByText('点击屏幕重试')
+  await retry.waitFor()
+  await app.host.unrouteAll()
+  await retry.click()
+  await viewer.getByRole('heading', { name: '协会简介' }).waitFor()
+  await retry.waitFor({ state: 'hidden' })
+})
+
 test('an outside site that cannot be reached', async () => {
   const app = await startPhone()
   const page = await app.open('external_links_main', { linkUrl: 'http://nobody.invalid/' })
@@ -58,10 +71,16 @@ test('an outside site that cannot be reached', async () => {
   await page.getByRole('button', { name: '在浏览器中打开' }).waitFor()
 })
 
-test('a database outlives the app, takes values as they are and keeps a list of changes whole', async () => {
+test('a database recovers from a lost network, outlives the app, takes values as they are and keeps a list of changes whole', async () => {
   const { host } = await startPhone()
   const plugin = (work: (plugin: NativePlugin) => unknown) =>
     host.evaluate(`(${work})(phone.windows.list[0].frame.runtime.plugin)`)
+  const engine = /\.wasm$/
+  await host.route(engine, (route) => route.abort())
+  expect(await plugin((plugin) => plugin.selectSQL({ dbName: 'notes.db', sql: 'SELECT 1' }))).toMatchObject({
+    code: 1,
+  })
+  await host.unroute(engine)
   const text = `x'); DROP TABLE notes;--`
   await plugin(async (plugin) => {
     const dbName = 'notes.db'

@@ -1,12 +1,10 @@
-import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
 import { getLoginState } from '@/core/user_records'
 import { GetFromData } from '../from_data'
-import { checkLogin, openPage } from './common'
+import { askServer, checkLogin, openPage } from './common'
 
 export function OpenActivityDetailView(unique_key: string) {
-  const url = `${HTTP_BASE_URL}activity-detail-${encodeURIComponent(unique_key)}.html`
-  HttpAjaxRequest<{ type: number }>('GET', url, null, ({ type }) => {
+  const path = `activity-detail-${encodeURIComponent(unique_key)}.html`
+  askServer<{ type: number }>('GET', path, ({ type }) => {
     if (type === 1) openPage('activity_detail', { unique_key })
     if (type === 4) openPage('signup_activity/signup_pigeon_detail', { unique_key })
   })
@@ -38,8 +36,8 @@ export function OpenMyGuessListView() {
 export function OpenRaffleView(unique_key: string, strFrom?: string, refreshEvent?: string) {
   if (!checkLogin()) return
   const extras = { unique_key, FromData: GetFromData(strFrom, refreshEvent) }
-  const url = `${HTTP_BASE_URL}raffle-${encodeURIComponent(unique_key)}.html`
-  HttpAjaxRequest<{ introduce?: number; mode: number }>('GET', url, null, ({ introduce, mode }) => {
+  const path = `raffle-${encodeURIComponent(unique_key)}.html`
+  askServer<{ introduce?: number; mode: number }>('GET', path, ({ introduce, mode }) => {
     if (introduce === 1) openPage('raffle/raffle_activity_detail', extras)
     else if (mode === 1) openPage('raffle/raffle_draw_turntable', extras)
     else if (mode === 3) openPage('raffle/raffle_draw_tiger', extras)

@@ -1,8 +1,6 @@
-import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
 import type { PageExtras } from '@/core/windows'
 import { GetFromData, type FromData } from '../from_data'
-import { checkLogin, openPage, popUp } from './common'
+import { askServer, checkLogin, openPage, popUp } from './common'
 
 interface ReturnData {
   FromData?: FromData | null
@@ -19,11 +17,8 @@ export function OpenAuctionTopicListView(strCate?: string | null, plusData?: Ret
 
 /** The server says first whether the session can be shown. */
 export function OpenAuctionTopicDetail(unique_key: string, plusData?: ReturnData | null) {
-  HttpAjaxRequest(
-    'POST',
-    `${HTTP_BASE_URL}market-subject-${encodeURIComponent(unique_key)}-1.html`,
-    null,
-    () => openPage('mall/sc_auction_topic_detail_main', { unique_key, FromData: plusData?.FromData ?? null }),
+  askServer('POST', `market-subject-${encodeURIComponent(unique_key)}-1.html`, () =>
+    openPage('mall/sc_auction_topic_detail_main', { unique_key, FromData: plusData?.FromData ?? null }),
   )
 }
 
@@ -40,10 +35,9 @@ export function OpenTopicMatchStatisView(match_unique_key: string) {
 }
 
 export function OpenAuctionTopicLive(unique_key: string) {
-  HttpAjaxRequest<PageExtras['mall/sc_auction_hall_new_main']['HallDetail']>(
+  askServer<PageExtras['mall/sc_auction_hall_new_main']['HallDetail']>(
     'GET',
-    `${HTTP_BASE_URL}hall-detail-${encodeURIComponent(unique_key)}.html`,
-    null,
+    `hall-detail-${encodeURIComponent(unique_key)}.html`,
     (hall) =>
       openPage(
         'mall/sc_auction_hall_new_main',

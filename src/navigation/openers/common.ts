@@ -1,4 +1,6 @@
 import { checkAuthenticationState } from '@/core/authentication'
+import { HttpAjaxRequest, type FailHandler, type HttpMethod } from '@/core/request'
+import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
 import { getLoginState } from '@/core/user_records'
 import {
   getCommonShowMode,
@@ -7,7 +9,14 @@ import {
   type PageExtras,
   type PagePath,
 } from '@/core/windows'
-import type { Animation, AppWindow, Extras, ShowMode, WindowStyle } from '@/runtime'
+import {
+  runtime,
+  type Animation,
+  type AppWindow,
+  type Extras,
+  type ShowMode,
+  type WindowStyle,
+} from '@/runtime'
 import { OpenLoginView } from '../from_data'
 
 /** What a page's window has other than the common one; the id is the last part of the page's path. */
@@ -41,6 +50,37 @@ export function openPage<Page extends PagePath>(
   ...[extras, look]: ExtrasAndLook<Page>
 ): AppWindow {
   return (VexaOpenWindow as Open)(page, look?.id, showMode(extras, look))
+}
+
+const asked = new Set<string>()
+
+/** For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped. */
+export function askServer<Data>(
+  method: HttpMethod,
+  path: string,
+  onAnswer: (data: Data) => void,
+  onFail: FailHandler = () => false,
+) {
+  if (asked.has(path)) return
+  asked.add(path)
+  const ended = () => asked.delete(path)
+  HttpAjaxRequest<Data>(
+    method,
+    HTTP_BASE_URL + path,
+    null,
+    (data) => {
+      ended()
+      onAnswer(data)
+    },
+    () => {
+      ended()
+      runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+    },
+    (code, data) => {
+      ended()
+      return onFail(code, data)
+    },
+  )
 }
 
 /** Whether a user is logged in; if not, the login page has been opened instead. */

@@ -1,9 +1,7 @@
 import { checkAuthenticationState } from '@/core/authentication'
-import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
 import type { PageExtras } from '@/core/windows'
 import { GetFromData } from '../from_data'
-import { openPage } from './common'
+import { askServer, openPage } from './common'
 
 type LiveExamine = PageExtras['live_manage/vexa_live_video_examine']['Data']
 
@@ -12,15 +10,13 @@ const NOT_APPLIED = 1924
 /** Leads to the management of the user's lives, or to the application for them. */
 export function OpenLiveVideoManage() {
   if (!checkAuthenticationState()) return
-  HttpAjaxRequest<LiveExamine>(
+  askServer<LiveExamine>(
     'GET',
-    `${HTTP_BASE_URL}live-examine.html`,
-    null,
+    'live-examine.html',
     (examine) => {
       if (examine?.review) return openPage('live_manage/vexa_live_video_administration')
       openPage('live_manage/vexa_live_video_examine', { Data: examine, FromData: GetFromData('live_apply') })
     },
-    undefined,
     (code) => {
       if (code !== NOT_APPLIED) return false
       openPage('live_manage/live_video_apply_index', { FromData: GetFromData('live_apply') })

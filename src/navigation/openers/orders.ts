@@ -1,10 +1,8 @@
 import { checkAuthenticationState } from '@/core/authentication'
-import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
 import type { PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
 import { GetFromData, type FromData } from '../from_data'
-import { checkLogin, openPage } from './common'
+import { askServer, checkLogin, openPage } from './common'
 
 export function OpenMallShoppingCart(goodsUniqueKey?: string, strFrom?: string, strRefreshEvent?: string) {
   if (!checkAuthenticationState()) return
@@ -81,8 +79,8 @@ export function OpenOrderDetailsView(orderId: string, extras?: OrderDetailExtras
     else OpenOrderDetailByFinish(orderId, given)
     return
   }
-  const url = `${HTTP_BASE_URL}order-${encodeURIComponent(orderId)}.html`
-  HttpAjaxRequest<{ status: number }>('GET', url, null, ({ status }) => {
+  const path = `order-${encodeURIComponent(orderId)}.html`
+  askServer<{ status: number }>('GET', path, ({ status }) => {
     if (status === 1) return OpenWaitPaymentOrder(orderId, given.fromData)
     const finished = finishedOrders[status]
     if (!finished) return

@@ -1,10 +1,8 @@
 import { checkAuthenticationState } from '@/core/authentication'
-import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
 import { getWalletBalance } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { GetFromData, type FromData } from '../from_data'
-import { checkLogin, openPage } from './common'
+import { askServer, checkLogin, openPage } from './common'
 
 export function OpenMyWalletView() {
   if (checkAuthenticationState()) openPage('my_wallet')
@@ -37,7 +35,7 @@ export function OpenWithdrawalView(strRefreshEvent?: string) {
   if (!checkAuthenticationState()) return
   const refuse = () => runtime.dialogs.toast('您的保证金余额不足2.00元，无法退还')
   if (Number(getWalletBalance()) < 2) return refuse()
-  HttpAjaxRequest<WithdrawalStart | null>('POST', `${HTTP_BASE_URL}withdrawals-start.html`, null, (start) => {
+  askServer<WithdrawalStart | null>('POST', 'withdrawals-start.html', (start) => {
     if (!start || !(Number(start.left_amount) > 0)) return refuse()
     const topUp = start[0]
     openPage('wallet/withdrawals_index', {
