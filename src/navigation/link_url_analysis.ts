@@ -49,14 +49,16 @@ export class LinkUrlAnalysis {
   /** The screen that a link names; false for what is no address of the web. */
   Match(link: string): LinkTarget | false {
     if (!URL.canParse(link)) return false
-    const { protocol, origin, pathname } = new URL(link)
+    const { protocol, origin, host, pathname } = new URL(link)
     if (protocol === 'tel:') return { type: DIAL, unique_key: decodeURIComponent(pathname), url: '' }
     // The app's own documents are no web pages: such a link leads to a place in the text.
     if (!/^https?:$/.test(protocol) || origin === location.origin) return false
-    const page = origin + pathname
+    // Old texts still write the site's address with "http:".
+    const page = `//${host}${pathname}`
     for (const [site, name, type] of screens) {
-      if (!page.startsWith(site + name)) continue
-      const key = /^([\w-]+)\.html$/.exec(page.slice(site.length + name.length))?.[1]
+      const start = site.replace(/^https?:/, '') + name
+      if (!page.startsWith(start)) continue
+      const key = /^([\w-]+)\.html$/.exec(page.slice(start.length))?.[1]
       if (key) return { type, unique_key: key, url: link }
     }
     return { type: OUTSIDE_LINK, unique_key: '', url: link }
