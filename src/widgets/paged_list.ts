@@ -40,9 +40,12 @@ export interface PagedList<Item> {
     failed: boolean
     loaded: boolean
   }
-  loadHome(): Promise<void>
-  pulldownRefresh(): Promise<void>
-  pullupRefresh(): Promise<void>
+  /** Starts anew, as after another choice of what to show. The loads tell whether they have succeeded. */
+  loadHome(): Promise<boolean>
+  /** Keeps the items until there are newer ones. */
+  pulldownRefresh(): Promise<boolean>
+  pullupRefresh(): Promise<boolean>
+  /** Asks for the data around the list only. */
   refreshComponentData(): Promise<void>
 }
 
@@ -64,34 +67,50 @@ export function usePagedList<Item, Answer = Item[]>(
   let nCurPage = 1
   let latest = 0
 
-  function load(kind: ReqType): Promise<void> {
-    const turn = ++latest
-    const page = kind === REQ_TYPE_HOME || kind === REQ_TYPE_PREV ? 1 : nCurPage
+  /** Gives nothing after a failure. */
+  function ask(kind: ReqType, page: number): Promise<{ answer: Answer } | undefined> {
     const asked = request(kind, page, items.value[0])
     const { path, method = 'GET', body = null } = typeof asked === 'string' ? { path: asked } : asked
-    state.loading = kind
-    state.failed = false
-
     return new Promise((resolve) => {
-      const end = (failed: boolean) => {
-        if (turn === latest) Object.assign(state, { loading: '', failed })
-        resolve()
-      }
-      const succeed = (answer: Answer) => {
-        if (turn !== latest) return resolve()
-        options.onAnswer?.(answer, kind)
-        if (kind !== REQ_TYPE_REFRESH) take(itemsOf(answer, kind) ?? [], kind, page)
-        end(false)
-      }
       const fail = () => {
-        end(true)
+        resolve(undefined)
         return false
       }
+      const succeed = (answer: Answer) => resolve({ answer })
       HttpAjaxRequest<Answer>(method, HTTP_BASE_URL + path, body, succeed, fail, fail, {
         waiting_show: false,
         ...options.http,
       })
     })
+  }
+
+  async function load(kind: ReqType): Promise<boolean> {
+    const turn = ++latest
+    const page = kind === REQ_TYPE_NEXT ? nCurPage : 1
+    if (kind === REQ_TYPE_HOME) {
+      items.value = []
+      state.loaded = false
+    }
+    Object.assign(state, { loading: kind, failed: false })
+    const given = await ask(kind, page)
+    if (turn !== latest) return true
+    let failed = true
+    try {
+      if (given) {
+        options.onAnswer?.(given.answer, kind)
+        take(itemsOf(given.answer, kind) ?? [], kind, page)
+        failed = false
+      }
+    } finally {
+      // What a pull-down could not renew stays as it was.
+      Object.assign(state, { loading: '', failed: failed && !(kind === REQ_TYPE_PREV && items.value.length) })
+    }
+    return !failed
+  }
+
+  async function refreshComponentData() {
+    const given = await ask(REQ_TYPE_REFRESH, nCurPage)
+    if (given) options.onAnswer?.(given.answer, REQ_TYPE_REFRESH)
   }
 
   function take(added: Item[], kind: ReqType, page: number) {
@@ -110,9 +129,8 @@ export function usePagedList<Item, Answer = Item[]>(
     state,
     loadHome: () => load(REQ_TYPE_HOME),
     pulldownRefresh: () => load(REQ_TYPE_PREV),
-    pullupRefresh: () => (state.loading || state.finished ? Promise.resolve() : load(REQ_TYPE_NEXT)),
-    // Would overtake a first load, which brings the same data.
-    refreshComponentData: () => load(state.loaded ? REQ_TYPE_REFRESH : REQ_TYPE_HOME),
+    pullupRefresh: async () => state.loading !== '' || load(REQ_TYPE_NEXT),
+    refreshComponentData,
   }
   if (auto) onMounted(list.loadHome)
   return list
