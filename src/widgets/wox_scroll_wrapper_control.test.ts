@@ -8,7 +8,8 @@ test.each([
   ['the last one', 500, 9, 625],
   ['cut off at the left', 350, 3, 150],
   ['with no room for its left neighbour', 250, 3, 150],
-  ['the first one, far left of the frame', 150, 0, 0],
+  ['the first one, just out of the frame', 150, 0, 0],
+  ['far left of the frame', 625, 2, 100],
 ])('chosen item %s', (_case, scrolled, index, place) => {
   expect(placeToShow({ width: 375, stripWidth: 1000, scrolled }, { left: index * 100, width: 100 })).toBe(
     place,

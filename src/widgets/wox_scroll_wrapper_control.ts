@@ -12,7 +12,10 @@ interface BarItem {
 /** Where the bar scrolls to, so that an item shows with a neighbour; nothing when it does already. */
 export function placeToShow({ width, stripWidth, scrolled }: Bar, item: BarItem): number | undefined {
   const left = item.left - scrolled
-  if (left < item.width) return Math.max(0, scrolled - item.width * (left < 0 ? 2 : 1))
+  if (left < item.width) {
+    const step = item.width * (left < 0 ? 2 : 1)
+    return Math.max(0, Math.min(scrolled - step, item.left - item.width))
+  }
   if (left + item.width * 2 > width) return Math.min(stripWidth - width, item.left + item.width * 2.5 - width)
 }
 
