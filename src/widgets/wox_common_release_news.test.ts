@@ -24,7 +24,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 const article = (pictures: number) => ({
   title: '春季规程 & a=b',
-  text: '费用<b>100</b>元 & 押金',
+  text: '费用<b>100</b>元\n& 押金',
   pictures: Array.from({ length: pictures }, (_, index) =>
     URL.createObjectURL(new Blob([`picture ${index}`])),
   ),
@@ -41,7 +41,7 @@ test('pictures follow the text, which shows as typed', async () => {
     'ass-manager-article.html',
     {
       title: '春季规程 & a=b',
-      content: `<p>费用&lt;b&gt;100&lt;/b&gt;元 &amp; 押金</p>${picture(1)}${picture(2)}`,
+      content: `<p>费用&lt;b&gt;100&lt;/b&gt;元<br />&amp; 押金</p>${picture(1)}${picture(2)}`,
       column: '32',
     },
   ])
@@ -51,7 +51,7 @@ test('pictures can travel as fields of their own, beside the plain text', async 
   await woxReleaseNews(article(2), { ...target, textWithImages: false })
   expect(posts[2]![1]).toEqual({
     title: '春季规程 & a=b',
-    content: '费用<b>100</b>元 & 押金',
+    content: '费用<b>100</b>元\n& 押金',
     'image[0]': '/kept/1.jpg',
     'image[1]': '/kept/2.jpg',
   })

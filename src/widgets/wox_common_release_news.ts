@@ -80,7 +80,8 @@ function post(address: string, body: string) {
 
 /** What the user typed is text, and shows as typed. */
 function articleMarkup(text: string, images: string[]): string {
-  const paragraph = `<p>${text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')}</p>`
+  const typed = text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+  const paragraph = `<p>${typed.replaceAll('\n', '<br />')}</p>`
   const picture = (address: string) =>
     `<p style="text-align: center;"><img style="max-width: 100%;" src="${address}" /></p>`
   return paragraph + images.map(picture).join('')
