@@ -1,7 +1,7 @@
 import { HttpAjaxRequest, type FailHandler, type HttpBody } from '@/core/request'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
-import { ref } from 'vue'
+import { onMounted, ref } from 'vue'
 
 /** Checks in order: the user reads the text of the first one that fails. */
 export function passes(...checks: [failed: boolean, text: string][]): boolean {
@@ -10,12 +10,17 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
   return !failure
 }
 
+/** The app doesn't start anew over what the user has typed. */
+export const keepTyped = () =>
+  onMounted(() => document.addEventListener('input', () => (runtime.window.busy = true)))
+
 /**
  * Sends a form once at a time: `sending` locks its button from the tap to whatever ends the request,
  * so that a double tap sends nothing twice and no failure leaves the form locked.
  */
 export function useSending() {
   const sending = ref(false)
+  keepTyped()
 
   function send<Answer = unknown>(
     path: string,
