@@ -76,6 +76,27 @@ test('a confirm page created without a way to close it keeps asking', async () =
   await eventually(dialog.answers).toEqual([{ index: 1, options: null }])
 })
 
+test('the back key closes a list to pick from and leaves the form; what was typed holds off a new start', async () => {
+  const phone = await startPhone()
+  await phone.open('shop_new_address_main', { FromViewId: 'H5zq8v2tx', RefreshEvent: 'Saved' })
+  const form = phone.screen('shop_new_address_sub')
+  const field = form.getByPlaceholder('请选择所属协会')
+  const list = form.locator('.van-picker')
+  await field.click()
+  await list.waitFor()
+  await phone.back()
+  await list.waitFor({ state: 'hidden' })
+  await field.click()
+  await list.getByText('天津市信鸽协会').click()
+  await list.getByText('确认').click()
+  await eventually(() => field.inputValue()).toBe('天津市信鸽协会')
+
+  const busy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
+  expect(await busy()).toBe(false)
+  await form.getByPlaceholder('收货人姓名').fill('老周')
+  expect(await busy()).toBe(true)
+})
+
 test('a text of the server shows its markup but runs nothing of it', async () => {
   const phone = await startPhone()
   const attack =
