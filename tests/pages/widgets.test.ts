@@ -97,6 +97,27 @@ test('the back key closes a list to pick from and leaves the form; what was type
   expect(await busy()).toBe(true)
 })
 
+test('a tab opens at the start of its list, and again where the user left it', async () => {
+  const phone = await startPhone({ start: 'vexa_home' })
+  const home = phone.screen('vexa_home')
+  const page = home.locator('[data-scroller]')
+  /** How much of the shown list lies above the row of tabs. */
+  const hidden = () =>
+    page.evaluate((page) => {
+      const list = [...page.querySelectorAll('.slide-list')].find((list) => list.clientHeight)!
+      const row = page.querySelector('.slide-tabs')!.getBoundingClientRect()
+      return Math.round(row.bottom - list.getBoundingClientRect().top)
+    })
+  await home.locator('.news-cell').nth(12).waitFor()
+  await page.evaluate((page) => page.scrollTo(0, 1500))
+  const left = await hidden()
+  expect(left).toBeGreaterThan(100)
+  await home.getByRole('tab', { name: '文化' }).click()
+  await eventually(hidden).toBe(0)
+  await home.getByRole('tab', { name: '最新' }).click()
+  await eventually(hidden).toBe(left)
+})
+
 test('a text of the server shows its markup but runs nothing of it', async () => {
   const phone = await startPhone()
   const attack =
