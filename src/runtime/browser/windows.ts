@@ -85,6 +85,8 @@ export class PhoneWindow implements AppWindow {
       member.closed = true
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()
+      // While it moves away, its page still catches taps, but does nothing with them.
+      member.frame.contentDocument?.documentElement.toggleAttribute('inert', true)
     }
     this.phone.forget(family)
     const remove = () => family.forEach((member) => member.frame.remove())
