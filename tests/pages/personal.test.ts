@@ -110,7 +110,9 @@ test('whoever has forgotten the pay password proves the real name', async () => 
 
 test('the personal information shows at once what its editors have saved', async () => {
   const phone = await startAs(fancier)
-  const info = await phone.open('personal/personal_account_info')
+  const centre = await phone.open('vexa_my_center_main')
+  await centre.locator('header').click()
+  const info = phone.screen('personal/personal_account_info')
   const save = (page: Screen) => page.getByText('保存').click()
 
   await info.getByText('昵称').click()
@@ -140,11 +142,17 @@ test('the personal information shows at once what its editors have saved', async
 
   await info.getByText('棚号').click()
   await save(phone.screen('personal/change_house_number'))
-  await eventually(phone.pages).toEqual(['wox_common_error', 'personal/personal_account_info'])
+  await eventually(phone.pages).toEqual([
+    'wox_common_error',
+    'vexa_my_center_main',
+    'personal/personal_account_info',
+  ])
   expect(phone.sent('member-edit-house.html')).toHaveLength(1)
 
+  await info.getByLabel('返回').click()
+  await centre.getByText('一二三四五六七八九十一二三四五').click()
   await info.getByText('退出登录').click()
-  await eventually(phone.pages).toEqual(['wox_common_error'])
+  await eventually(phone.pages).toEqual(['wox_common_error', 'vexa_my_center_main'])
   expect(await phone.stored('LoginState')).toBe('false')
 })
 
@@ -216,13 +224,14 @@ test('an order gets the address that was added and picked for it', async () => {
 
 test('an edited address loses the city of its old province and the district of its old city', async () => {
   const phone = await startAs(fancier)
-  const saved: ExpressAddress = { ...addressesOf(phone.user)[1]!, region: 77 }
+  const saved: ExpressAddress = { ...addressesOf(phone.user)[1]!, region: 77, tel: '010-85550123' }
   const form = await phone.open('address/edit_address', { addressData: saved })
   const region = form.getByPlaceholder('请选择所在城市')
   await region.click()
   await form.getByRole('tab', { name: '河北省' }).click()
   await form.getByRole('menuitemradio', { name: '山西省' }).click()
-  await form.locator('.van-cascader__close-icon').click()
+  // The back key takes the sheet away, not the form.
+  await phone.host.evaluate(() => history.back())
   await eventually(() => region.inputValue()).toBe('')
   await form.getByText('保存地址').click()
   await phone.toast('请选择所在城市')
@@ -231,7 +240,19 @@ test('an edited address loses the city of its old province and the district of i
   await form.getByText('保存地址').click()
   await eventually(phone.pages).toEqual(['wox_common_error'])
   const [sent] = phone.sent('express-address-edit.html')
-  expect(sent).toMatchObject({ address_id: `${saved.id}`, state: '4', region: '0', address: saved.address })
+  const { id, tel, address } = saved
+  expect(sent).toMatchObject({ address_id: `${id}`, tel, state: '4', region: '0', address })
+})
+
+test('a screen that slides away takes no more taps', async () => {
+  const phone = await startAs(fancier)
+  const manager = await phone.open('mall_management_address')
+  const remove = (await manager.getByText('删除').last().boundingBox())!
+  await phone.host.evaluate(() => window.phone.windows.list.at(-1)!.close('slide-out-right', 60_000))
+  await phone.host.mouse.click(remove.x + remove.width / 2, remove.y + remove.height / 2)
+  const book = await phone.open('address/view_address')
+  await eventually(() => book.locator('.van-swipe-cell').count()).toBe(2)
+  expect(phone.sent('express-address-delete.html')).toEqual([])
 })
 
 test('the picker for prizes shows the default first and hears what its manager deletes', async () => {
