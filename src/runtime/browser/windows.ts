@@ -89,9 +89,14 @@ export class PhoneWindow implements AppWindow {
       member.frame.contentDocument?.documentElement.toggleAttribute('inert', true)
     }
     this.phone.forget(family)
-    const remove = () => family.forEach((member) => member.frame.remove())
-    if (this.visible && animation !== 'none' && ms) void this.phone.animate(this, animation, ms).then(remove)
-    else remove()
+    const shield = document.createElement('div')
+    const remove = () => [shield, ...family.map(({ frame }) => frame)].forEach((element) => element.remove())
+    if (this.visible && animation !== 'none' && ms) {
+      // The second tap of a double tap must not reach what comes to light.
+      shield.className = 'shield'
+      this.phone.screen.append(shield)
+      void this.phone.animate(this, animation, ms).then(remove)
+    } else remove()
     if (this.parent) this.parent.children = this.parent.children.filter((child) => child !== this)
     for (const member of family) {
       member.handlers.clear()
