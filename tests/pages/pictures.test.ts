@@ -61,8 +61,6 @@ test('the photo viewer shows an album, or given pictures from the chosen one on'
   const album = await phone.open('photo_swipe_view', { unique_key: 'spring' })
   await album.getByText('1/6').waitFor()
   await album.getByText('Vexa协会摄影组').waitFor()
-  await phone.back()
-  await eventually(phone.pages).toEqual(['wox_common_error'])
 
   const PhotoItems = [1, 2, 3].map((seed) => ({
     src: `/static/pigeon/${seed}.svg`,
@@ -78,6 +76,9 @@ test('the photo viewer shows an album, or given pictures from the chosen one on'
       .locator('.pswp__item[aria-hidden=false] img')
       .evaluate((image) => image.clientWidth / image.clientHeight)
   await eventually(shape).toBeCloseTo(4 / 3, 1)
+  await given.locator('.pswp__item[aria-hidden=false] img').click()
+  await phone.back()
+  await eventually(phone.pages).toEqual(['wox_common_error', 'photo_swipe_view'])
   await phone.back()
 
   phone.sample.answer('album-detail-empty.html', { code: 0, data: { list: [], album: { title: '' } } })
