@@ -26,19 +26,27 @@ interface TextAnswer {
 /** The title and the text that the page was opened for. */
 export function vexaCommonTextShowReady() {
   const { Title, Text, Cate = '', unique_key = '' } = runtime.window.extras as CommonTextExtras
-  const shown = reactive({ title: '', text: '' })
+  const shown = reactive({ title: '', text: '', failed: false, request })
 
-  function show(title?: string, text = '--') {
+  function show(title?: string, text?: string) {
     shown.title = title || 'Vexa协会'
-    shown.text = text
+    shown.text = text || '--'
   }
 
-  if (Text) show(Title, Text)
-  else if (Object.hasOwn(requests, Cate)) {
+  function request() {
+    if (!Object.hasOwn(requests, Cate)) return
+    shown.failed = false
     const [method, path] = requests[Cate]!(encodeURIComponent(unique_key))
-    HttpAjaxRequest<TextAnswer>(method, HTTP_BASE_URL + path, null, ({ title, desc, content }) =>
-      show(title, desc || content || undefined),
+    HttpAjaxRequest<TextAnswer>(
+      method,
+      HTTP_BASE_URL + path,
+      null,
+      ({ title, desc, content }) => show(title, desc || content),
+      () => (shown.failed = true),
     )
   }
+
+  if (Text != null) show(Title, Text)
+  else request()
   return shown
 }

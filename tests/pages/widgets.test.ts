@@ -146,6 +146,23 @@ test('a text is requested by its category and key', async () => {
   ])
 })
 
+test('a text set for a wide screen breaks its lines at the edge of the phone', async () => {
+  const phone = await startPhone()
+  const Text = `<p style="width:900px;white-space:nowrap">${'公棚决赛'.repeat(30)}</p>`
+  const page = await phone.open('vexa_common_text_show', { Text })
+  const { x, width, height } = (await page.locator('p').boundingBox())!
+  expect(x + width).toBeLessThan(375)
+  expect(height).toBeGreaterThan(100)
+})
+
+test('a text that the network has lost can be asked for again', async () => {
+  const phone = await startPhone()
+  await phone.host.route('**/about-score.html', (route) => route.abort(), { times: 1 })
+  const page = await phone.open('vexa_common_text_show_new', { Cate: 'about', unique_key: 'score' })
+  await page.getByText('点击屏幕重试').click()
+  await page.getByText('怎样获得积分').waitFor()
+})
+
 test('the chosen province goes to the page that asked', async () => {
   const phone = await startPhone()
   const page = await phone.open('vexa_common_region_select', {
