@@ -85,14 +85,12 @@ export class PhoneWindow implements AppWindow {
       member.closed = true
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()
-      // While it moves away, its page still catches taps, but does nothing with them.
-      member.frame.contentDocument?.documentElement.toggleAttribute('inert', true)
     }
     this.phone.forget(family)
     const shield = document.createElement('div')
     const remove = () => [shield, ...family.map(({ frame }) => frame)].forEach((element) => element.remove())
     if (this.visible && animation !== 'none' && ms) {
-      // The second tap of a double tap must not reach what comes to light.
+      // The second tap of a double tap reaches neither this page again nor what comes to light.
       shield.className = 'shield'
       this.phone.screen.append(shield)
       void this.phone.animate(this, animation, ms).then(remove)
