@@ -48,7 +48,7 @@ const recentKeys = (): string[] => JSON.parse(plusStorageGetItem(RECENT) ?? '[]'
 /** The articles read last stay on the phone, without those that show what the user follows and likes. */
 export function keepArticle(key: string, article: NewsDetail) {
   const text = JSON.stringify(article)
-  if (article.name || text.length > 200_000) return
+  if (article.name || text.length > 100_000) return
   const recent = [key, ...recentKeys().filter((other) => other !== key)]
   for (const old of recent.splice(KEPT)) plusStorageRemoveItem(`NewsDetail_${old}`)
   plusStorageSetItem(`NewsDetail_${key}`, text)

@@ -30,6 +30,14 @@ test('a floating item counts its place among the news proper', () => {
   expect(titles(cells)).toEqual(['fixed 1', '0', 'floating 2', '1', '2'])
 })
 
+test('items that newer ones have pushed onto the next page show once', () => {
+  const feed = new DecoratedNews()
+  feed.take({ news: news(3, 20) }, REQ_TYPE_HOME)
+  feed.take({ news: news(0, 3) }, REQ_TYPE_PREV)
+  expect(titles(feed.take({ news: news(20, 20) }, REQ_TYPE_NEXT))).toEqual(titles(news(23, 17)))
+  expect(feed.take({ news: news(20, 20) }, REQ_TYPE_NEXT)).not.toEqual([])
+})
+
 test('decorated items alone make a list', () => {
   const feed = new DecoratedNews('top')
   expect(titles(feed.take({ top: [fixed(1), fixed(2), floating(1), fixed(7)] }, REQ_TYPE_HOME))).toEqual([

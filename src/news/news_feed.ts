@@ -10,6 +10,8 @@ export interface NewsFeedAnswer {
   [key: string]: unknown
 }
 
+const nameOf = ({ type, unique_key, url, title }: NewsItem) => `${type} ${unique_key || url || title}`
+
 /**
  * Puts the association's decorated items among the news: a fixed one is the so many-th cell of the whole list, a
  * floating one the so many-th of the news proper. Each shows once the list reaches its place.
@@ -31,7 +33,11 @@ export class DecoratedNews {
     for (const item of membersOf(decoration))
       if (item) (Number(item.fixed) === 1 ? this.fixed : this.floating).set(Number(item.position), item)
 
-    const added = membersOf(answer.news)
+    // News that came in since the first page push items that the list has onto the server's next one.
+    const known = new Set(this.news.map(nameOf))
+    const sent = membersOf(answer.news).filter((item) => item !== null)
+    const unknown = sent.filter((item) => !known.has(nameOf(item)))
+    const added = unknown.length || kind === REQ_TYPE_PREV ? unknown : sent
     if (kind !== REQ_TYPE_HOME && !added.length) return kind === REQ_TYPE_PREV ? [...this.cells] : []
     if (kind === REQ_TYPE_NEXT) this.pages++
 
@@ -39,7 +45,6 @@ export class DecoratedNews {
     const newer: NewsItem[] = []
     this.float()
     for (const item of added) {
-      if (!item) continue
       this.time = Math.max(this.time, Number(item.add_time) || 0)
       if (kind === REQ_TYPE_PREV) newer.push(item)
       else this.news.push(item)

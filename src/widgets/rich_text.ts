@@ -9,6 +9,7 @@ export function makeSafe(markup: string): string {
     RETURN_DOM: true,
   })!
   for (const picture of text.querySelectorAll('img')) picture.loading = 'lazy'
+  for (const video of text.querySelectorAll('video')) video.controls = true
   // Players of other sites may be embedded; they can't leave their frames.
   for (const frame of text.querySelectorAll('iframe')) {
     if (!isOtherSite(frame.getAttribute('src') ?? '')) {
@@ -16,6 +17,7 @@ export function makeSafe(markup: string): string {
       continue
     }
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
+    frame.allowFullscreen = true
     if (Number(frame.width) && Number(frame.height))
       frame.style.aspectRatio = `${frame.width} / ${frame.height}`
   }
