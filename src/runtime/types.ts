@@ -50,7 +50,7 @@ export interface AppWindow {
    */
   busy: boolean
   show(animation?: Animation, ms?: number): void
-  hide(): void
+  hide(animation?: Animation, ms?: number): void
   close(animation?: Animation, ms?: number): void
   /** Takes the window as a child, which shows it. */
   append(child: AppWindow): void

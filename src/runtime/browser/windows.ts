@@ -71,9 +71,10 @@ export class PhoneWindow implements AppWindow {
     this.phone.animate(this, animation, ms)
   }
 
-  hide() {
+  hide(animation: Animation = 'none', ms = 0) {
     this.onShow = undefined
     if (!this.shown) return
+    if (this.visible) void this.phone.leave(this, animation, ms)
     this.shown = false
     this.phone.arrange()
   }
@@ -87,14 +88,9 @@ export class PhoneWindow implements AppWindow {
       for (const view of member.waitingViews) view.close()
     }
     this.phone.forget(family)
-    const shield = document.createElement('div')
-    const remove = () => [shield, ...family.map(({ frame }) => frame)].forEach((element) => element.remove())
-    if (this.visible && animation !== 'none' && ms) {
-      // The second tap of a double tap reaches neither this page again nor what comes to light.
-      shield.className = 'shield'
-      this.phone.screen.append(shield)
-      void this.phone.animate(this, animation, ms).then(remove)
-    } else remove()
+    const remove = () => family.forEach((member) => member.frame.remove())
+    if (this.visible && animation !== 'none' && ms) void this.phone.leave(this, animation, ms).then(remove)
+    else remove()
     if (this.parent) this.parent.children = this.parent.children.filter((child) => child !== this)
     for (const member of family) {
       member.handlers.clear()
@@ -286,13 +282,27 @@ export class Windows {
     this.arrange()
   }
 
+  async leave(window: PhoneWindow, animation: Animation, ms: number) {
+    if (animation === 'none' || !ms) return
+    // The second tap of a double tap reaches neither this page again nor what comes to light.
+    const shield = document.createElement('div')
+    shield.className = 'shield'
+    this.screen.append(shield)
+    await this.animate(window, animation, ms)
+    shield.remove()
+  }
+
   async animate(window: PhoneWindow, animation: Animation, ms: number) {
     const steps = movements[animation]
     if (!steps || !ms) return this.uncover(window)
     window.covering = false
     this.arrange()
     const options = { duration: ms, easing: 'cubic-bezier(0.25, 0.8, 0.4, 1)', fill: 'backwards' } as const
-    const runs = window.family.map((member) => member.frame.animate(steps, options).finished)
+    // A window that hides is seen until it has left.
+    const seen = steps.map((step) => ({ ...step, visibility: 'visible' }))
+    const runs = window.family
+      .filter((member) => member.visible)
+      .map((member) => member.frame.animate(seen, options).finished)
     await Promise.allSettled(runs)
     this.uncover(window)
   }
