@@ -1,5 +1,6 @@
 import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { dialogsFor, loadDialogs } from './dialogs'
+import { documentOf, fetchPage } from './documents'
 import { files } from './files'
 import { locationFor } from './location'
 import { mediaFor } from './media'
@@ -37,7 +38,7 @@ export class Phone {
       waiting: { autoShow: false, title: '', duration: 0 },
     })
     this.windows.keepSpares()
-    setTimeout(loadDialogs, 1000)
+    setTimeout(() => void loadForFailures().catch(() => {}), 1000)
     if (page !== 'index') this.app.closeSplash()
   }
 
@@ -81,7 +82,8 @@ export class Phone {
         window.backHandlers.push(handler)
         return () => void (window.backHandlers = window.backHandlers.filter((other) => other !== handler))
       },
-      back: () => windows.back(),
+      // A second tap on the arrow can still reach a window on its way out.
+      back: () => window.closed || windows.back(),
       onClose: (handler) => void window.closeHandlers.push(handler),
       report(address, headers, body) {
         const method = body === undefined ? 'GET' : 'POST'
@@ -141,7 +143,7 @@ export class Phone {
     },
     restart: () => location.reload(),
     quit: () => {
-      this.windows.list.forEach((window) => window.close())
+      this.windows.closeAll()
       window.close()
     },
     countEvent: () => {},
@@ -149,9 +151,16 @@ export class Phone {
 
   /** The browser's back button and the Escape key play the device's back key; a hidden tab is an app in the background. */
   private listenToDevice() {
-    history.pushState(null, '')
-    addEventListener('popstate', () => {
-      history.pushState(null, '')
+    // A browser's back button skips entries that were made without a tap since the last: every window has its own.
+    let place = Number(history.state)
+    const addEntry = () => history.pushState(++place, '')
+    if (!place) addEntry()
+    this.windows.onOpen = addEntry
+    addEventListener('popstate', ({ state }) => {
+      const isForward = state > place
+      place = Number(state)
+      if (isForward) return
+      if (!place) addEntry()
       this.windows.back()
     })
     addEventListener('keydown', (event) => {
@@ -161,6 +170,12 @@ export class Phone {
       this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))
     })
   }
+}
+
+/** What tells the user that the network is gone can't be loaded by then. */
+async function loadForFailures() {
+  await loadDialogs()
+  for (const page of ['network_connection', 'wox_common_error']) await fetchPage(documentOf(page))
 }
 
 function connection(): ConnectionType {

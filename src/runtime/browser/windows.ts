@@ -1,5 +1,6 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
-import { becomePage, documentOf } from './documents'
+import { dismissDialog } from './dialogs'
+import { becomePage, documentOf, isPrepared, prepare } from './documents'
 
 type Handler = (detail: unknown) => void
 
@@ -136,9 +137,9 @@ export class PhoneWindow implements AppWindow {
 }
 
 /** A fault in one page's handler must not stop the others. */
-function guarded(work: () => unknown) {
+function guarded<Result>(work: () => Result): Result | undefined {
   try {
-    work()
+    return work()
   } catch (error) {
     reportError(error)
   }
@@ -149,11 +150,13 @@ export class Windows {
   list: PhoneWindow[] = []
   /** What every page but the first relies on. */
   prepared: Promise<unknown> = Promise.resolve()
+  onOpen?: () => void
   private spares: PhoneWindow[] = []
   private spareTimer?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   private top?: PhoneWindow
+  private lastBack = -Infinity
 
   constructor(
     readonly screen: HTMLElement,
@@ -163,21 +166,15 @@ export class Windows {
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
-    const spare = this.spares.find(
-      ({ frame }) => hasPage(frame) && frame.contentDocument!.readyState === 'complete',
-    )
+    const spare = this.spares.find(({ frame }) => isPrepared(frame))
     this.spares = this.spares.filter((window) => window !== spare)
     const window = spare ?? this.newWindow()
     Object.assign(window, { address, id, style, extras: copy(extras) })
-    const { frame } = window
-    frame.title = id
-    frame.name = address.split('?')[0]!
+    window.frame.title = id
+    window.frame.name = address.split('?')[0]!
     this.add(window)
     const isFirst = this.list.length === 1
-    void (isFirst ? Promise.resolve() : this.prepared).then(async () => {
-      if (!spare) frame.src = documentOf(address)
-      else if (!(await becomePage(frame, documentOf(address)))) this.showError(window)
-    })
+    void (isFirst ? Promise.resolve() : this.prepared).then(() => this.load(window))
     return window
   }
 
@@ -186,8 +183,21 @@ export class Windows {
     const { frame } = window
     frame.runtime = this.runtimeFor(window)
     frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
-    frame.addEventListener('load', () => this.checkLoaded(window))
+    // Keys that a page gets are the device's too.
+    frame.addEventListener('load', () =>
+      frame.contentWindow?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.back()),
+    )
     return window
+  }
+
+  /** A window whose page can't be had gets the error page, which names it. */
+  private async load(window: PhoneWindow) {
+    const address = documentOf(window.address)
+    if (await becomePage(window.frame, address)) return
+    Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
+    await becomePage(window.frame, documentOf('wox_common_error'))
+    // Whatever has come, nobody need wait for more.
+    window.becomeReady()
   }
 
   /**
@@ -199,10 +209,22 @@ export class Windows {
     while (this.spares.length < 2) {
       const window = this.newWindow()
       window.frame.style.cssText = 'width:100%;height:100%;visibility:hidden'
-      window.frame.src = documentOf('blank')
       this.screen.append(window.frame)
       this.spares.push(window)
+      prepare(window.frame).catch(() => this.dropSpare(window))
     }
+  }
+
+  private dropSpare(spare: PhoneWindow) {
+    this.spares = this.spares.filter((window) => window !== spare)
+    spare.frame.remove()
+  }
+
+  /** Nothing is left of the app. */
+  closeAll() {
+    clearTimeout(this.spareTimer)
+    for (const window of this.list) window.close()
+    for (const spare of this.spares) this.dropSpare(spare)
   }
 
   /** Not while pages still start. */
@@ -221,12 +243,14 @@ export class Windows {
   open(address: string, id: string, mode: ShowMode) {
     const same = this.list.find((window) => !window.parent && window.id === id && !window.closed)
     if (same && JSON.stringify(same.extras) === JSON.stringify(mode.extras ?? {})) {
-      same.show()
+      // One that is still loading shows itself.
+      if (!same.onShow) same.show()
       return same
     }
     // An id without stamp names one window only.
     if (same && !hasStamp(id)) same.close()
     const window = this.create(address, id, mode.styles, mode.extras)
+    this.onOpen?.()
     if (mode.show.autoShow) window.show(mode.show.aniShow, mode.show.duration)
     if (mode.waiting.autoShow) this.waitFor(window, mode.waiting.title)
     return window
@@ -253,12 +277,20 @@ export class Windows {
 
   /** The top window's own handlers come first: its newest child's, then its own; else the window closes. */
   back() {
+    if (dismissDialog()) return
+    // The user doesn't wait for a page that is still loading.
+    const coming = this.stack.findLast((window) => window.onShow)
+    if (coming) return coming.close()
     const top = this.topWindow()
     if (!top) return
     for (const member of top.family.filter((window) => window.visible).toReversed()) {
-      for (const handler of member.backHandlers.toReversed()) if (handler() === true) return
+      for (const handler of member.backHandlers.toReversed()) if (guarded(handler) === true) return
     }
-    if (this.stack.filter((window) => window.shown).length > 1) top.close('slide-out-right', 150)
+    if (this.stack.filter((window) => window.shown).length < 2) return
+    // The second tap of a double tap would close the next window as well.
+    if (performance.now() - this.lastBack < 250) return
+    this.lastBack = performance.now()
+    top.close('slide-out-right', 150)
   }
 
   topWindow() {
@@ -338,20 +370,6 @@ export class Windows {
     top?.family.forEach((window) => window.fire('WindowOnTop'))
     this.top = top
   }
-
-  /** Keys that a page gets are the device's too. An address without a page of the app gets the error page, which names it. */
-  private checkLoaded(window: PhoneWindow) {
-    const { frame } = window
-    if (window.closed) return
-    frame.contentWindow!.addEventListener('keydown', ({ key }) => key === 'Escape' && this.back())
-    if (!hasPage(frame)) this.showError(window)
-  }
-
-  private showError(window: PhoneWindow) {
-    const address = documentOf(window.address)
-    Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
-    window.frame.src = documentOf('wox_common_error')
-  }
 }
 
 const movements: Partial<Record<Animation, Keyframe[]>> = {
@@ -370,8 +388,6 @@ const movements: Partial<Record<Animation, Keyframe[]>> = {
   'fade-in': [{ opacity: 0 }, { opacity: 1 }],
   'fade-out': [{ opacity: 1 }, { opacity: 0 }],
 }
-
-const hasPage = (frame: HTMLIFrameElement) => Boolean(frame.contentDocument?.getElementById('app'))
 
 const hasStamp = (id: string) => /_\d{10}$/.test(id)
 const withoutStamp = (id: string) => id.replace(/_\d{10}$/, '')
