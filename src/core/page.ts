@@ -28,7 +28,9 @@ export function startPage(page: Component) {
   const change = fontSizeScale[Number(plusStorageGetItem('SystemFontSizeIndex') ?? 1)]
   if (change) style.setProperty('--font-change', `${change}px`)
 
-  createApp(page).mount('#app')
+  const app = createApp(page)
+  app.config.errorHandler = reportError
+  app.mount('#app')
   runtime.ready()
   startPageStatistics()
 }

@@ -16,8 +16,12 @@ export function dismiss(): boolean {
   return Boolean(newest)
 }
 
+/** An answered question fades away, unless another one follows. */
+let removeAnswered = () => {}
+
 /** Gives what the user answers, -1 when the question was dismissed. */
 function ask(view: Component, propsFor: (answer: (index: number) => void) => object): Promise<number> {
+  removeAnswered()
   return new Promise((resolve) => {
     const host = document.body.appendChild(document.createElement('div'))
     const shown = ref(true)
@@ -25,7 +29,13 @@ function ask(view: Component, propsFor: (answer: (index: number) => void) => obj
       if (!shown.value) return
       shown.value = false
       open.splice(open.indexOf(dismissThis), 1)
+      removeAnswered = remove
       resolve(index)
+    }
+    const remove = () => {
+      removeAnswered = () => {}
+      app.unmount()
+      host.remove()
     }
     const dismissThis = () => answer(-1)
     open.push(dismissThis)
@@ -35,10 +45,7 @@ function ask(view: Component, propsFor: (answer: (index: number) => void) => obj
         ...props,
         show: shown.value,
         closeOnPopstate: false,
-        onClosed() {
-          app.unmount()
-          host.remove()
-        },
+        onClosed: remove,
       }),
     )
     app.mount(host)

@@ -82,8 +82,7 @@ export class Phone {
         window.backHandlers.push(handler)
         return () => void (window.backHandlers = window.backHandlers.filter((other) => other !== handler))
       },
-      // A second tap on the arrow can still reach a window on its way out.
-      back: () => window.closed || windows.back(),
+      back: () => window.closed || windows.leave(window.root),
       onClose: (handler) => void window.closeHandlers.push(handler),
       report(address, headers, body) {
         const method = body === undefined ? 'GET' : 'POST'

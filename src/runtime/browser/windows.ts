@@ -89,8 +89,10 @@ export class PhoneWindow implements AppWindow {
     }
     this.phone.forget(family)
     const remove = () => family.forEach((member) => member.frame.remove())
-    if (this.visible && animation !== 'none' && ms) void this.phone.animate(this, animation, ms).then(remove)
-    else remove()
+    if (this.visible && animation !== 'none' && ms) {
+      this.phone.ignoreTaps()
+      void this.phone.animate(this, animation, ms).then(remove)
+    } else remove()
     if (this.parent) this.parent.children = this.parent.children.filter((child) => child !== this)
     for (const member of family) {
       member.handlers.clear()
@@ -153,10 +155,10 @@ export class Windows {
   onOpen?: () => void
   private spares: PhoneWindow[] = []
   private spareTimer?: ReturnType<typeof setTimeout>
+  private leaving?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   private top?: PhoneWindow
-  private lastBack = -Infinity
 
   constructor(
     readonly screen: HTMLElement,
@@ -193,7 +195,7 @@ export class Windows {
   /** A window whose page can't be had gets the error page, which names it. */
   private async load(window: PhoneWindow) {
     const address = documentOf(window.address)
-    if (await becomePage(window.frame, address)) return
+    if (await becomePage(window.frame, address)) return window.becomeReady()
     Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
     await becomePage(window.frame, documentOf('wox_common_error'))
     // Whatever has come, nobody need wait for more.
@@ -275,22 +277,22 @@ export class Windows {
     )
   }
 
-  /** The top window's own handlers come first: its newest child's, then its own; else the window closes. */
+  /** The device's back key. */
   back() {
     if (dismissDialog()) return
     // The user doesn't wait for a page that is still loading.
     const coming = this.stack.findLast((window) => window.onShow)
     if (coming) return coming.close()
     const top = this.topWindow()
-    if (!top) return
-    for (const member of top.family.filter((window) => window.visible).toReversed()) {
+    if (top) this.leave(top)
+  }
+
+  /** The window's own handlers come first: its newest child's, then its own; else it closes. */
+  leave(window: PhoneWindow) {
+    for (const member of window.family.filter((other) => other.visible).toReversed()) {
       for (const handler of member.backHandlers.toReversed()) if (guarded(handler) === true) return
     }
-    if (this.stack.filter((window) => window.shown).length < 2) return
-    // The second tap of a double tap would close the next window as well.
-    if (performance.now() - this.lastBack < 250) return
-    this.lastBack = performance.now()
-    top.close('slide-out-right', 150)
+    if (this.stack.filter((other) => other.shown).length > 1) window.close('slide-out-right', 150)
   }
 
   topWindow() {
@@ -322,6 +324,13 @@ export class Windows {
     const runs = window.family.map((member) => member.frame.animate(steps, options).finished)
     await Promise.allSettled(runs)
     this.uncover(window)
+  }
+
+  /** The second tap of a double tap is not for the window that comes to lie under the finger. */
+  ignoreTaps() {
+    this.screen.classList.add('leaving')
+    clearTimeout(this.leaving)
+    this.leaving = setTimeout(() => this.screen.classList.remove('leaving'), 250)
   }
 
   /** What lies wholly below a full window need not be painted. */
