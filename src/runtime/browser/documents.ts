@@ -89,8 +89,10 @@ async function extend(page: Document, text: string) {
 }
 
 /** Gets everything that a page needs into the browser's cache. */
-export async function fetchPage(address: string) {
-  const { head } = new DOMParser().parseFromString(await read(address), 'text/html')
-  for (const file of head.querySelectorAll('[src], [href]'))
-    await fetch(file.getAttribute('src') ?? file.getAttribute('href')!)
+export async function fetchPage(page: string) {
+  const { head } = new DOMParser().parseFromString(await read(documentOf(page)), 'text/html')
+  const files = [...head.querySelectorAll('[src], [href]')]
+  await Promise.all(
+    files.map(async (file) => (await fetch(file.getAttribute('src') ?? file.getAttribute('href')!)).blob()),
+  )
 }

@@ -1,6 +1,6 @@
 import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { dialogsFor, loadDialogs } from './dialogs'
-import { documentOf, fetchPage } from './documents'
+import { fetchPage } from './documents'
 import { files } from './files'
 import { locationFor } from './location'
 import { mediaFor } from './media'
@@ -38,8 +38,9 @@ export class Phone {
       waiting: { autoShow: false, title: '', duration: 0 },
     })
     this.windows.keepSpares()
-    setTimeout(() => void loadForFailures().catch(() => {}), 1000)
-    if (page !== 'index') this.app.closeSplash()
+    if (page !== 'index') return this.app.closeSplash()
+    // The entry page goes on to these: on a slow network each would cost another wait.
+    for (const next of ['vexa_index', 'vexa_home']) fetchPage(next).catch(() => {})
   }
 
   private runtimeFor(window: PhoneWindow): Runtime {
@@ -139,6 +140,7 @@ export class Phone {
       if (!splash) return
       splash.style.opacity = '0'
       setTimeout(() => splash.remove(), 150)
+      setTimeout(() => void loadForFailures().catch(() => {}), 1000)
     },
     restart: () => location.reload(),
     quit: () => {
@@ -174,7 +176,7 @@ export class Phone {
 /** What tells the user that the network is gone can't be loaded by then. */
 async function loadForFailures() {
   await loadDialogs()
-  for (const page of ['network_connection', 'wox_common_error']) await fetchPage(documentOf(page))
+  for (const page of ['network_connection', 'wox_common_error']) await fetchPage(page)
 }
 
 function connection(): ConnectionType {
