@@ -30,7 +30,9 @@ export function startPage(page: Component) {
 
   addEventListener('load', markMissing, true)
   addEventListener('error', markMissing, true)
-  createApp(page).mount('#app')
+  const app = createApp(page)
+  app.config.errorHandler = reportError
+  app.mount('#app')
   runtime.ready()
   startPageStatistics()
 }

@@ -128,6 +128,19 @@ describe('the queued client', () => {
     await vi.advanceTimersByTimeAsync(300)
   })
 
+  it('ends every waiting request when the network goes away', async () => {
+    answers = [{ code: 0 }]
+    const onFail = vi.fn()
+    for (const url of ['/a', '/b', '/c']) AppHttpReqSend('POST', url, null, null, onFail)
+    await settled()
+    phone.connection = 'none'
+    await vi.advanceTimersByTimeAsync(700)
+    expect(onFail.mock.calls).toEqual([
+      [-100, null],
+      [-100, null],
+    ])
+  })
+
   it('covers the page while the phone is offline, unless the request is to stay silent', () => {
     phone.connection = 'none'
     expect(AppHttpReqSend('GET', '/a', null, null, null, false, false)).toBe(HTTP_ERROR_NETWORK)

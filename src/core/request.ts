@@ -84,9 +84,20 @@ function log(method: string, url: string, outcome: unknown) {
   if (DEBUG) console.log(`${method} ${url.split('?')[0]}`, outcome)
 }
 
-function fail(code: number, data: unknown, handler?: FailHandler | null) {
-  if (handler && handler(code, data) !== false) return
-  runtime.dialogs.toast(getHttpErrorText(code) ?? UNKNOWN_FAILURE)
+function conclude(
+  { code, data }: ServerAnswer<any>,
+  onSuccess?: SuccessHandler<any>,
+  onFail?: FailHandler | null,
+) {
+  try {
+    if (code === 0) onSuccess?.(data)
+    else if (!onFail || onFail(code, data) === false)
+      runtime.dialogs.toast(getHttpErrorText(code) ?? UNKNOWN_FAILURE)
+  } catch (error) {
+    // An answer of an unexpected form is no reason to leave the user without a word.
+    runtime.dialogs.toast(UNKNOWN_FAILURE)
+    throw error
+  }
 }
 
 /**
@@ -123,11 +134,10 @@ export function HttpAjaxRequest<Data = any>(
       waiting?.close()
     })
     .then(
-      ({ code, data }) => {
-        if (options.showLog !== false) log(method, url, code)
-        if (code === 0) return onSuccess?.(data as Data)
-        if (logoutCodes.includes(code)) logoutClearUserData()
-        fail(code, data, onFail)
+      (answer) => {
+        if (options.showLog !== false) log(method, url, answer.code)
+        if (logoutCodes.includes(answer.code)) logoutClearUserData()
+        conclude(answer, onSuccess, onFail)
       },
       (error: Error) => {
         log(method, url, error)
@@ -170,8 +180,10 @@ export function AppHttpReqSend<Data = any>(
   return submit({ method, url, body: body ?? null, onSuccess, onFail, bWaiting, bRestReq })
 }
 
+const STOPPED = 'stopped'
+
 /** Gives up the request under way. */
-export const AppHttpReqStop = () => inFlight?.abort()
+export const AppHttpReqStop = () => inFlight?.abort(STOPPED)
 
 function submit(request: QueuedRequest): number {
   if (!isConnectNetwork()) {
@@ -188,6 +200,18 @@ function submit(request: QueuedRequest): number {
   return HTTP_SUCCEED
 }
 
+/** Also a request that can't be sent lets the next one follow. */
+function submitInTurn(request: QueuedRequest) {
+  if (submit(request) === HTTP_ERROR_NETWORK) submitNext()
+}
+
+function submitNext() {
+  setTimeout(() => {
+    const next = queue.shift()
+    if (next) submitInTurn(next)
+  }, 300)
+}
+
 async function run(request: QueuedRequest) {
   const { method, url, body, onSuccess, onFail, bWaiting, bRestReq } = request
   const flight = (inFlight = new AbortController())
@@ -195,30 +219,22 @@ async function run(request: QueuedRequest) {
   const waitingTimer =
     bWaiting && setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 500)
   // What the server may already be carrying out is not reported as failed after three seconds.
-  const timeout = AbortSignal.timeout(method === 'GET' ? 3000 : 60000)
-  const answer = await exchange(method, url, body, AbortSignal.any([flight.signal, timeout])).catch(
-    (error: Error) => {
-      log(method, url, error)
-      return undefined
-    },
-  )
+  const timeout = setTimeout(() => flight.abort(), method === 'GET' ? 3000 : 60000)
+  const answer = await exchange(method, url, body, flight.signal).catch((error: Error) => {
+    log(method, url, error)
+    return undefined
+  })
   inFlight = undefined
+  clearTimeout(timeout)
   if (waitingTimer) clearTimeout(waitingTimer)
   waiting?.close()
 
   if (answer && logoutCodes.includes(answer.code)) logoutClearUserData()
-  if (answer?.code === 302 && !request.resent) {
-    submit({ ...request, bRestReq: undefined, resent: true })
-    return
-  }
-  setTimeout(() => {
-    const next = queue.shift()
-    if (next) submit(next)
-  }, 300)
-  if (answer?.code === 0) onSuccess?.(answer.data)
-  else if (answer) fail(answer.code, answer.data, onFail)
-  else if (!flight.signal.aborted) {
-    if (bRestReq !== false) ShowCommonNetworkView()
-    onFail?.(-100, null)
-  }
+  if (answer?.code === 302 && !request.resent)
+    return submitInTurn({ ...request, bRestReq: undefined, resent: true })
+  submitNext()
+  if (answer) return conclude(answer, onSuccess, onFail)
+  if (flight.signal.reason === STOPPED) return
+  if (bRestReq !== false) ShowCommonNetworkView()
+  onFail?.(-100, null)
 }

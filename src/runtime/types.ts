@@ -27,7 +27,7 @@ export interface Runtime {
   ready(): void
   /** The handlers run newest first, this window's children before it; one that returns true has dealt with the tap. */
   onBack(handler: () => boolean | void): () => void
-  /** What the back key and the title bar's arrow do. */
+  /** What the title bar's arrow does, and the back key while this window is on top. */
   back(): void
   onClose(handler: () => void): void
   /** Sends a request whose answer nobody waits for, a POST if it has a body; it goes out also when the page closes. */

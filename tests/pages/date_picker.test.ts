@@ -36,7 +36,10 @@ test('a finger turns the drums, whose days end with the month', async () => {
   await phone.host.clock.setFixedTime(new Date(2024, 2, 31))
   const frame = phone.host.frame('wox_common_error')!
   await frame.addStyleTag({ content: style })
-  await frame.addScriptTag({ content: script, type: 'module' })
+  await phone.host.route('**/picker.js', (route) =>
+    route.fulfill({ body: script, contentType: 'text/javascript' }),
+  )
+  await frame.addScriptTag({ url: '/picker.js', type: 'module' })
   await frame.locator('.drum').first().waitFor()
   const dates = () => frame.evaluate(() => (window as any).dates as string[])
   expect(await dates()).toEqual(['20240331'])

@@ -87,7 +87,7 @@ export async function startPhone({
     for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] = value
   }, storage)
   await host.goto(`${address}/#${start}`)
-  await host.waitForFunction(() => phone.windows.list[0]?.ready)
+  await host.waitForFunction(() => phone.windows.list[0]?.ready && phone.secrets)
 
   return {
     sample,

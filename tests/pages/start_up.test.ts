@@ -233,7 +233,7 @@ test('a resource package runs from the next start on, until a newer app is deplo
   await update.getByText('马上体验').click()
 
   await phone.host.waitForFunction(() =>
-    globalThis.phone.windows?.list[2]?.frame.src.includes('/package/1.0.1/'),
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('/package/1.0.1/pages/')),
   )
   await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.1')

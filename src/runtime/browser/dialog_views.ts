@@ -1,43 +1,83 @@
-import { ActionSheet, showConfirmDialog, showDialog, showToast } from 'vant'
+import { ActionSheet, Dialog, showToast } from 'vant'
 import 'vant/es/action-sheet/style'
 import 'vant/es/dialog/style'
 import 'vant/es/toast/style'
-import { createApp, h, ref } from 'vue'
+import { createApp, h, ref, type Component } from 'vue'
 
 export const toast = (message: string) => void showToast({ message, wordBreak: 'break-all', duration: 2200 })
 
-export async function alert(message: string, title?: string, button = '确定') {
-  await showDialog({ message, title, confirmButtonText: button })
+/** What dismisses each open question, the newest last. */
+const open: (() => void)[] = []
+
+/** Gives false when there was nothing to dismiss. */
+export function dismiss(): boolean {
+  const newest = open.at(-1)
+  newest?.()
+  return Boolean(newest)
 }
 
-export const confirm = (message: string, title?: string, buttons: [string, string] = ['取消', '确定']) =>
-  showConfirmDialog({ message, title, cancelButtonText: buttons[0], confirmButtonText: buttons[1] }).then(
-    () => 1,
-    () => 0,
-  )
+/** An answered question fades away, unless another one follows. */
+let removeAnswered = () => {}
 
-export function actionSheet(choices: string[], title?: string): Promise<number> {
+/** Gives what the user answers, -1 when the question was dismissed. */
+function ask(view: Component, propsFor: (answer: (index: number) => void) => object): Promise<number> {
+  removeAnswered()
   return new Promise((resolve) => {
     const host = document.body.appendChild(document.createElement('div'))
     const shown = ref(true)
     const answer = (index: number) => {
-      resolve(index)
+      if (!shown.value) return
       shown.value = false
+      open.splice(open.indexOf(dismissThis), 1)
+      removeAnswered = remove
+      resolve(index)
     }
+    const remove = () => {
+      removeAnswered = () => {}
+      app.unmount()
+      host.remove()
+    }
+    const dismissThis = () => answer(-1)
+    open.push(dismissThis)
+    const props = propsFor(answer)
     const app = createApp(() =>
-      h(ActionSheet, {
+      h(view, {
+        ...props,
         show: shown.value,
-        description: title,
-        cancelText: '取消',
-        actions: choices.map((name) => ({ name })),
-        onSelect: (_action: unknown, index: number) => answer(index),
-        'onUpdate:show': (open: boolean) => open || answer(-1),
-        onClosed() {
-          app.unmount()
-          host.remove()
-        },
+        closeOnPopstate: false,
+        onClosed: remove,
       }),
     )
     app.mount(host)
   })
 }
+
+const askDialog = (props: object) =>
+  ask(Dialog, (answer) => ({
+    ...props,
+    keyboardEnabled: false,
+    onCancel: () => answer(0),
+    onConfirm: () => answer(1),
+  }))
+
+export async function alert(message: string, title?: string, button = '确定') {
+  await askDialog({ message, title, confirmButtonText: button })
+}
+
+export const confirm = (message: string, title?: string, buttons: [string, string] = ['取消', '确定']) =>
+  askDialog({
+    message,
+    title,
+    showCancelButton: true,
+    cancelButtonText: buttons[0],
+    confirmButtonText: buttons[1],
+  })
+
+export const actionSheet = (choices: string[], title?: string) =>
+  ask(ActionSheet, (answer) => ({
+    description: title,
+    cancelText: '取消',
+    actions: choices.map((name) => ({ name })),
+    onSelect: (_action: unknown, index: number) => answer(index),
+    'onUpdate:show': (isOpen: boolean) => isOpen || answer(-1),
+  }))

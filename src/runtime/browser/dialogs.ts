@@ -1,8 +1,13 @@
 import type { Dialogs } from '../types'
 import type { PhoneWindow } from './windows'
 
+let views: typeof import('./dialog_views') | undefined
+
 /** The start needs no dialogs; they are loaded soon after it, so that they are there when the network isn't. */
-export const loadDialogs = () => import('./dialog_views')
+export const loadDialogs = async () => (views ??= await import('./dialog_views'))
+
+/** What the back key does first. Gives false when no dialog is open. */
+export const dismissDialog = () => views?.dismiss() ?? false
 
 /** Everything here is drawn above all windows and outlives the page that asked; only a waiting view ends with it. */
 export function dialogsFor(window: PhoneWindow): Dialogs {

@@ -1,5 +1,6 @@
 import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { dialogsFor, loadDialogs } from './dialogs'
+import { fetchPage } from './documents'
 import { files } from './files'
 import { locationFor } from './location'
 import { mediaFor } from './media'
@@ -37,8 +38,9 @@ export class Phone {
       waiting: { autoShow: false, title: '', duration: 0 },
     })
     this.windows.keepSpares()
-    setTimeout(loadDialogs, 1000)
-    if (page !== 'index') this.app.closeSplash()
+    if (page !== 'index') return this.app.closeSplash()
+    // The entry page goes on to these: on a slow network each would cost another wait.
+    for (const next of ['vexa_index', 'vexa_home']) fetchPage(next).catch(() => {})
   }
 
   private runtimeFor(window: PhoneWindow): Runtime {
@@ -81,7 +83,7 @@ export class Phone {
         window.backHandlers.push(handler)
         return () => void (window.backHandlers = window.backHandlers.filter((other) => other !== handler))
       },
-      back: () => windows.back(),
+      back: () => window.closed || windows.leave(window.root),
       onClose: (handler) => void window.closeHandlers.push(handler),
       report(address, headers, body) {
         const method = body === undefined ? 'GET' : 'POST'
@@ -138,10 +140,11 @@ export class Phone {
       if (!splash) return
       splash.style.opacity = '0'
       setTimeout(() => splash.remove(), 150)
+      setTimeout(() => void loadForFailures().catch(() => {}), 1000)
     },
     restart: () => location.reload(),
     quit: () => {
-      this.windows.list.forEach((window) => window.close())
+      this.windows.closeAll()
       window.close()
     },
     countEvent: () => {},
@@ -149,9 +152,16 @@ export class Phone {
 
   /** The browser's back button and the Escape key play the device's back key; a hidden tab is an app in the background. */
   private listenToDevice() {
-    history.pushState(null, '')
-    addEventListener('popstate', () => {
-      history.pushState(null, '')
+    // A browser's back button skips entries that were made without a tap since the last: every window has its own.
+    let place = Number(history.state)
+    const addEntry = () => history.pushState(++place, '')
+    if (!place) addEntry()
+    this.windows.onOpen = addEntry
+    addEventListener('popstate', ({ state }) => {
+      const isForward = state > place
+      place = Number(state)
+      if (isForward) return
+      if (!place) addEntry()
       this.windows.back()
     })
     addEventListener('keydown', (event) => {
@@ -161,6 +171,12 @@ export class Phone {
       this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))
     })
   }
+}
+
+/** What tells the user that the network is gone can't be loaded by then. */
+async function loadForFailures() {
+  await loadDialogs()
+  for (const page of ['network_connection', 'wox_common_error']) await fetchPage(page)
 }
 
 function connection(): ConnectionType {

@@ -10,8 +10,13 @@ export function openStore(prefix: string): KeyValueStore {
     if (key.startsWith(prefix)) values.set(key.slice(prefix.length), localStorage.getItem(key)!)
   }
   return memoryStore(values, (key, value) => {
-    if (value === undefined) localStorage.removeItem(prefix + key)
-    else localStorage.setItem(prefix + key, value)
+    if (value === undefined) return localStorage.removeItem(prefix + key)
+    try {
+      localStorage.setItem(prefix + key, value)
+    } catch (error) {
+      // The browser's storage is full: the value lasts as long as the phone is open.
+      reportError(error)
+    }
   })
 }
 
@@ -36,10 +41,11 @@ function memoryStore(
   }
 }
 
+/** Some browsers keep nothing, and on unsafe origins none encrypts: secrets then last as long as the phone is open. */
+export const openSecrets = () => openSealedStore().catch(() => memoryStore(new Map(), () => {}))
+
 /** Encrypted under a key that the browser keeps and never hands out; read into memory before any page runs. */
-export async function openSecrets(): Promise<KeyValueStore> {
-  // Browsers encrypt on safe origins only; elsewhere secrets last as long as the phone is open.
-  if (!crypto.subtle) return memoryStore(new Map(), () => {})
+async function openSealedStore(): Promise<KeyValueStore> {
   const database = await openDatabase()
   const stored = await ask<CryptoKey | undefined>(table(database, 'readonly').get('key'))
   const key =
@@ -55,14 +61,16 @@ export async function openSecrets(): Promise<KeyValueStore> {
     if (text) values.set(name, new TextDecoder().decode(text))
   }
 
+  const write = async (name: string, value?: string) => {
+    if (value === undefined) return ask(table(database, 'readwrite').delete(name))
+    const iv = crypto.getRandomValues(new Uint8Array(12))
+    const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
+    return ask(table(database, 'readwrite').put({ iv, data } satisfies Sealed, name))
+  }
   let writing = Promise.resolve<unknown>(undefined)
+  // One after the other; one that fails doesn't keep the next from being written.
   return memoryStore(values, (name, value) => {
-    writing = writing.then(async () => {
-      if (value === undefined) return ask(table(database, 'readwrite').delete(name))
-      const iv = crypto.getRandomValues(new Uint8Array(12))
-      const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
-      return ask(table(database, 'readwrite').put({ iv, data } satisfies Sealed, name))
-    })
+    writing = writing.then(() => write(name, value)).catch(reportError)
   })
 }
 

@@ -1,5 +1,6 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
-import { becomePage, documentOf } from './documents'
+import { dismissDialog } from './dialogs'
+import { becomePage, documentOf, isPrepared, prepare } from './documents'
 
 type Handler = (detail: unknown) => void
 
@@ -74,7 +75,7 @@ export class PhoneWindow implements AppWindow {
   hide(animation: Animation = 'none', ms = 0) {
     this.onShow = undefined
     if (!this.shown) return
-    if (this.visible) void this.phone.leave(this, animation, ms)
+    if (this.visible) void this.phone.slideAway(this, animation, ms)
     this.shown = false
     this.phone.arrange()
   }
@@ -89,7 +90,8 @@ export class PhoneWindow implements AppWindow {
     }
     this.phone.forget(family)
     const remove = () => family.forEach((member) => member.frame.remove())
-    if (this.visible && animation !== 'none' && ms) void this.phone.leave(this, animation, ms).then(remove)
+    if (this.visible && animation !== 'none' && ms)
+      void this.phone.slideAway(this, animation, ms).then(remove)
     else remove()
     if (this.parent) this.parent.children = this.parent.children.filter((child) => child !== this)
     for (const member of family) {
@@ -137,9 +139,9 @@ export class PhoneWindow implements AppWindow {
 }
 
 /** A fault in one page's handler must not stop the others. */
-function guarded(work: () => unknown) {
+function guarded<Result>(work: () => Result): Result | undefined {
   try {
-    work()
+    return work()
   } catch (error) {
     reportError(error)
   }
@@ -150,6 +152,7 @@ export class Windows {
   list: PhoneWindow[] = []
   /** What every page but the first relies on. */
   prepared: Promise<unknown> = Promise.resolve()
+  onOpen?: () => void
   private spares: PhoneWindow[] = []
   private spareTimer?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
@@ -164,21 +167,15 @@ export class Windows {
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
-    const spare = this.spares.find(
-      ({ frame }) => hasPage(frame) && frame.contentDocument!.readyState === 'complete',
-    )
+    const spare = this.spares.find(({ frame }) => isPrepared(frame))
     this.spares = this.spares.filter((window) => window !== spare)
     const window = spare ?? this.newWindow()
     Object.assign(window, { address, id, style, extras: copy(extras) })
-    const { frame } = window
-    frame.title = id
-    frame.name = address.split('?')[0]!
+    window.frame.title = id
+    window.frame.name = address.split('?')[0]!
     this.add(window)
     const isFirst = this.list.length === 1
-    void (isFirst ? Promise.resolve() : this.prepared).then(async () => {
-      if (!spare) frame.src = documentOf(address)
-      else if (!(await becomePage(frame, documentOf(address)))) this.showError(window)
-    })
+    void (isFirst ? Promise.resolve() : this.prepared).then(() => this.load(window))
     return window
   }
 
@@ -187,8 +184,21 @@ export class Windows {
     const { frame } = window
     frame.runtime = this.runtimeFor(window)
     frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
-    frame.addEventListener('load', () => this.checkLoaded(window))
+    // Keys that a page gets are the device's too.
+    frame.addEventListener('load', () =>
+      frame.contentWindow?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.back()),
+    )
     return window
+  }
+
+  /** A window whose page can't be had gets the error page, which names it. */
+  private async load(window: PhoneWindow) {
+    const address = documentOf(window.address)
+    if (await becomePage(window.frame, address)) return window.becomeReady()
+    Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
+    await becomePage(window.frame, documentOf('wox_common_error'))
+    // Whatever has come, nobody need wait for more.
+    window.becomeReady()
   }
 
   /**
@@ -200,10 +210,22 @@ export class Windows {
     while (this.spares.length < 2) {
       const window = this.newWindow()
       window.frame.style.cssText = 'width:100%;height:100%;visibility:hidden'
-      window.frame.src = documentOf('blank')
       this.screen.append(window.frame)
       this.spares.push(window)
+      prepare(window.frame).catch(() => this.dropSpare(window))
     }
+  }
+
+  private dropSpare(spare: PhoneWindow) {
+    this.spares = this.spares.filter((window) => window !== spare)
+    spare.frame.remove()
+  }
+
+  /** Nothing is left of the app. */
+  closeAll() {
+    clearTimeout(this.spareTimer)
+    for (const window of this.list) window.close()
+    for (const spare of this.spares) this.dropSpare(spare)
   }
 
   /** Not while pages still start. */
@@ -222,12 +244,14 @@ export class Windows {
   open(address: string, id: string, mode: ShowMode) {
     const same = this.list.find((window) => !window.parent && window.id === id && !window.closed)
     if (same && JSON.stringify(same.extras) === JSON.stringify(mode.extras ?? {})) {
-      same.show()
+      // One that is still loading shows itself.
+      if (!same.onShow) same.show()
       return same
     }
     // An id without stamp names one window only.
     if (same && !hasStamp(id)) same.close()
     const window = this.create(address, id, mode.styles, mode.extras)
+    this.onOpen?.()
     if (mode.show.autoShow) window.show(mode.show.aniShow, mode.show.duration)
     if (mode.waiting.autoShow) this.waitFor(window, mode.waiting.title)
     return window
@@ -252,14 +276,22 @@ export class Windows {
     )
   }
 
-  /** The top window's own handlers come first: its newest child's, then its own; else the window closes. */
+  /** The device's back key. */
   back() {
+    if (dismissDialog()) return
+    // The user doesn't wait for a page that is still loading.
+    const coming = this.stack.findLast((window) => window.onShow)
+    if (coming) return coming.close()
     const top = this.topWindow()
-    if (!top) return
-    for (const member of top.family.filter((window) => window.visible).toReversed()) {
-      for (const handler of member.backHandlers.toReversed()) if (handler() === true) return
+    if (top) this.leave(top)
+  }
+
+  /** The window's own handlers come first: its newest child's, then its own; else it closes. */
+  leave(window: PhoneWindow) {
+    for (const member of window.family.filter((other) => other.visible).toReversed()) {
+      for (const handler of member.backHandlers.toReversed()) if (guarded(handler) === true) return
     }
-    if (this.stack.filter((window) => window.shown).length > 1) top.close('slide-out-right', 150)
+    if (this.stack.filter((other) => other.shown).length > 1) window.close('slide-out-right', 150)
   }
 
   topWindow() {
@@ -282,14 +314,14 @@ export class Windows {
     this.arrange()
   }
 
-  async leave(window: PhoneWindow, animation: Animation, ms: number) {
+  async slideAway(window: PhoneWindow, animation: Animation, ms: number) {
     if (animation === 'none' || !ms) return
     // The second tap of a double tap reaches neither this page again nor what comes to light.
     const shield = document.createElement('div')
     shield.className = 'shield'
     this.screen.append(shield)
+    setTimeout(() => shield.remove(), Math.max(ms, 250))
     await this.animate(window, animation, ms)
-    shield.remove()
   }
 
   async animate(window: PhoneWindow, animation: Animation, ms: number) {
@@ -353,20 +385,6 @@ export class Windows {
     top?.family.forEach((window) => window.fire('WindowOnTop'))
     this.top = top
   }
-
-  /** Keys that a page gets are the device's too. An address without a page of the app gets the error page, which names it. */
-  private checkLoaded(window: PhoneWindow) {
-    const { frame } = window
-    if (window.closed) return
-    frame.contentWindow!.addEventListener('keydown', ({ key }) => key === 'Escape' && this.back())
-    if (!hasPage(frame)) this.showError(window)
-  }
-
-  private showError(window: PhoneWindow) {
-    const address = documentOf(window.address)
-    Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
-    window.frame.src = documentOf('wox_common_error')
-  }
 }
 
 const movements: Partial<Record<Animation, Keyframe[]>> = {
@@ -385,8 +403,6 @@ const movements: Partial<Record<Animation, Keyframe[]>> = {
   'fade-in': [{ opacity: 0 }, { opacity: 1 }],
   'fade-out': [{ opacity: 1 }, { opacity: 0 }],
 }
-
-const hasPage = (frame: HTMLIFrameElement) => Boolean(frame.contentDocument?.getElementById('app'))
 
 const hasStamp = (id: string) => /_\d{10}$/.test(id)
 const withoutStamp = (id: string) => id.replace(/_\d{10}$/, '')
