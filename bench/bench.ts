@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { chromium, type Page } from 'playwright-core'
+import { chromium } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.mjs'
 import { serveApp, startServer } from '../sample/server'
 import { sampleNews } from '../sample/news'
@@ -88,18 +88,22 @@ async function heap() {
 }
 
 async function heapOfPages(count: number) {
-  const open = (page: Page) =>
-    page.evaluate(async (count) => {
+  const open = () =>
+    host.evaluate(async (count) => {
       for (let i = 0; i < count; i++) phone.windows.create('account_login_sub', `heap${i}`, {})
       while (phone.windows.list.some((window) => !window.ready)) await new Promise((r) => setTimeout(r, 20))
     }, count)
-  await open(host)
-  await host.evaluate(() => phone.windows.list.slice(1).forEach((window) => window.close()))
+  const close = async () => {
+    await host.evaluate(() => phone.windows.list.slice(1).forEach((window) => window.close()))
+    // The spare frames are there again.
+    await host.waitForTimeout(1000)
+  }
+  await open()
+  await close()
   const before = await heap()
-  await open(host)
+  await open()
   const opened = await heap()
-  await host.evaluate(() => phone.windows.list.slice(1).forEach((window) => window.close()))
-  await host.waitForTimeout(200)
+  await close()
   return { each: (opened - before) / count, left: (await heap()) - before }
 }
 
