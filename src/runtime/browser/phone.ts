@@ -101,10 +101,9 @@ export class Phone {
     systemVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '0',
     model: /; ([^;)]+)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? navigator.platform,
     get id() {
-      const stored = localStorage.getItem('device')
-      const id = stored ?? crypto.getRandomValues(new Uint32Array(4)).join('-')
-      if (!stored) localStorage.setItem('device', id)
-      return id
+      const store = openStore('device:')
+      if (!store.getItem('id')) store.setItem('id', crypto.getRandomValues(new Uint32Array(4)).join('-'))
+      return store.getItem('id')!
     },
     screen: () => ({ width: this.screen.clientWidth, height: this.screen.clientHeight }),
     safeArea() {
