@@ -69,9 +69,11 @@ describe('going back over several windows', () => {
     expect(open()).toBe(left)
   })
 
-  it("never closes the start's own parent", () => {
-    openWindows('tabs', 'home>tabs', 'mine>tabs', 'pay')
+  it('never closes what was there before the start, whatever children it has got since', () => {
+    openWindows('tabs', 'home>tabs', 'mine>tabs', 'order', 'login', 'home_network>home', 'pay')
+    closeMultipleWebview('order', 'pay')
+    expect(open()).toBe('tabs home mine order home_network pay')
     closeMultipleWebview('home', 'nowhere')
-    expect(open()).toBe('tabs home mine')
+    expect(open()).toBe('tabs home mine home_network')
   })
 })

@@ -149,9 +149,9 @@ export function closeMultipleWebview(
   const from = all.indexOf(start)
   const to = end ? all.indexOf(end) : Infinity
   if (from >= to) return
-  const between = all.slice(from + 1, includeEnd ? to + 1 : to).map(root)
+  // An older window may have got a child since: only windows that are younger themselves close.
+  const between = all.slice(from + 1, includeEnd ? to + 1 : to).filter((window) => !window.parent)
   const taken = new Set(includeStart ? [root(start), ...between] : between)
-  if (!includeStart) taken.delete(root(start))
   if (end && !includeEnd) taken.delete(root(end))
   for (const window of taken) window.close()
 }
