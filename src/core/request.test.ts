@@ -36,13 +36,17 @@ const settled = () => vi.advanceTimersByTimeAsync(0)
 describe('the main client', () => {
   it('sends the session and keeps what the answer renews, also with a failure', async () => {
     plusStorageSetItem('HttpToken', 'old')
+    plusStorageSetItem('DeviceInfo', '小米 14&15')
     answers = [
       { code: 302, headers: { __token__: 'new' } },
       { code: 0, headers: { __token__: '' } },
     ]
     HttpAjaxRequest('POST', 'https://x/a.html', { name: '信鸽', ids: [1, 2] })
     await vi.waitFor(() => expect(phone.toasts).toEqual(['账号在其他设备登录，请重新登录']))
-    expect(asked[0]!.init.headers['--token--']).toBe('old')
+    expect(asked[0]!.init.headers).toMatchObject({
+      '--token--': 'old',
+      DeviceInfo: '%E5%B0%8F%E7%B1%B3 14&15',
+    })
     expect(decodeURIComponent(asked[0]!.init.body as string)).toBe('name=信鸽&ids[]=1&ids[]=2')
     HttpAjaxRequest('GET', 'https://x/b.html?a=1', { page: 2 })
     await settled()
@@ -116,6 +120,15 @@ describe('the queued client', () => {
     expect(got).toEqual(['a', -100])
     await vi.advanceTimersByTimeAsync(300)
     expect(got).toEqual(['a', -100, null])
+  })
+
+  it('keeps the order of requests that follow soon after another one', async () => {
+    answers = [{ code: 0 }, 'never', { code: 0 }, { code: 0 }]
+    AppHttpReqSend('GET', '/a')
+    await vi.advanceTimersByTimeAsync(100)
+    for (const url of ['/b', '/c', '/d']) AppHttpReqSend('GET', url, null, null, null, false, false)
+    await vi.advanceTimersByTimeAsync(4000)
+    expect(asked.map(({ url }) => url)).toEqual(['/a', '/b', '/c', '/d'])
   })
 
   it('repeats a request once after the server has ended the login', async () => {

@@ -38,7 +38,8 @@ const logoutCodes = [302, 344, 345]
 
 export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
   '--token--': plusStorageGetItem('HttpToken') ?? '',
-  DeviceInfo: encodeURI(plusStorageGetItem('DeviceInfo') ?? ''),
+  // A header carries no Chinese model names.
+  DeviceInfo: (plusStorageGetItem('DeviceInfo') ?? '').replace(/[^ -~]+/g, encodeURIComponent),
   'X-Requested-With': 'XMLHttpRequest',
   ...(method === 'POST' && { 'Content-Type': 'application/x-www-form-urlencoded' }),
 })
@@ -206,6 +207,7 @@ function submitInTurn(request: QueuedRequest) {
 }
 
 function submitNext() {
+  if (!queue.length) return
   setTimeout(() => {
     const next = queue.shift()
     if (next) submitInTurn(next)
