@@ -10,6 +10,9 @@ export const REQ_TYPE_REFRESH = 'com_refresh'
 export type ReqType =
   typeof REQ_TYPE_HOME | typeof REQ_TYPE_PREV | typeof REQ_TYPE_NEXT | typeof REQ_TYPE_REFRESH
 
+/** What stands below the last item; a list that can be seen at a glance needs no word about its end. */
+export const endText = (count: number) => (count > 5 ? '没有更多了' : '')
+
 export interface ListRequest {
   path: string
   method?: HttpMethod
