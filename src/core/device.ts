@@ -1,3 +1,4 @@
+import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime } from '@/runtime'
 import { getLocalTime } from './format'
 import { DEBUG, debugAlert } from './settings'
@@ -17,7 +18,6 @@ export async function PlusDeviceDial(phone: string) {
   }
   const number = phone.replace('-', '')
   if ((await runtime.dialogs.confirm(number, '拨打电话')) !== 1) return
-  const { VexaPlugin } = await import('@/navigation/plugin_vexa')
   if (VexaPlugin.CheckAndroidPermission('CALLPHONE') === 'permanentdenied') {
     VexaPlugin.OpenAndroidSystemPermission('CALLPHONE')
   }

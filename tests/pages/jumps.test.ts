@@ -34,6 +34,20 @@ test('offline, a jump says so and opens nothing', async () => {
   expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
 })
 
+test('a number in a text is dialled once the user agrees, also when the network has gone by then', async () => {
+  const phone = await startPhone()
+  await phone.host.evaluate(() => {
+    const { device } = globalThis.phone.windows.list[0]!.frame.runtime!
+    device.dial = (number) => void (document.title = number)
+  })
+  const page = await phone.open('vexa_common_text_show', { Text: '<a href="tel:010-85550123">客服</a>' })
+  await page.getByText('客服').click()
+  await phone.host.getByText('拨打电话').waitFor()
+  await phone.offline()
+  await phone.host.getByText('确定').click()
+  await eventually(() => phone.host.title()).toBe('01085550123')
+})
+
 test('the same screen opened twice by a double tap is one window; with other extras it is another', async () => {
   const phone = await startPhone()
   const open = (TipText: string) =>
