@@ -68,7 +68,8 @@ async function exchange(
   if (token) plusStorageSetItem('HttpToken', token)
   if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
   const answer: ServerAnswer = await response.json()
-  if (answer.code !== 0) texts ??= await import('./vexa_http_msg_text')
+  // The answer counts also when its text can't be had.
+  if (answer.code !== 0) texts ??= await import('./vexa_http_msg_text').catch(() => undefined)
   return answer
 }
 

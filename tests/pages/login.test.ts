@@ -79,3 +79,12 @@ test('a user whom the automatic login has overtaken leaves the login page with f
   await eventually(phone.pages).toEqual(['wox_common_error'])
   expect(JSON.parse((await phone.stored('UserData'))!)).toMatchObject({ name: fancier.name })
 })
+
+test('the server ends a login also when the text that says so cannot be loaded', async () => {
+  const phone = await startPhone({ storage: { LoginState: 'true', UserAccountId: fancier.account } })
+  await phone.host.route('**/vexa_http_msg_text-*', (route) => route.abort())
+  phone.sample.answer('member-level.html', { code: 302 })
+  await phone.open('user_vip_level')
+  await phone.toast('操作失败，请稍后再试')
+  expect(await phone.stored('LoginState')).toBe('false')
+})
