@@ -34,3 +34,6 @@ export function changeRegion(
   const isSame = Number(form.state) === state && (!city || Number(form.city) === city)
   if (!isSame) Object.assign(form, { state, city, region: 0 })
 }
+
+/** Error lines come and go a little after the tap that leaves a field: it would miss the row that moves. */
+export const afterTap = (change: () => void) => void setTimeout(change, 200)

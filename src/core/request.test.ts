@@ -99,6 +99,16 @@ describe('the main client', () => {
   })
 })
 
+it('says nothing of what ends because the user leaves the page', async () => {
+  answers = ['fails', 'fails']
+  HttpAjaxRequest('POST', 'https://x/a.html')
+  AppHttpReqSend('GET', 'https://x/b.html')
+  phone.page.close()
+  await settled()
+  expect(phone.toasts).toEqual([])
+  expect(phone.windows).toEqual([])
+})
+
 describe('the queued client', () => {
   it('sends one request at a time, each 300 ms after the end of the one before', async () => {
     answers = [{ code: 0, data: 'a' }, 'fails', { code: 0, data: null }]

@@ -143,6 +143,8 @@ export function HttpAjaxRequest<Data = any>(
       },
       (error: Error) => {
         log(method, url, error)
+        // Its requests end with a page: that is no failure of the network.
+        if (runtime.window.closed) return
         networkFailed(
           error.name === 'TimeoutError' ? 'timeout' : error.message.startsWith('status') ? 'server' : 'error',
         )
@@ -237,7 +239,7 @@ async function run(request: QueuedRequest) {
     return submitInTurn({ ...request, bRestReq: undefined, resent: true })
   submitNext()
   if (answer) return conclude(answer, onSuccess, onFail)
-  if (flight.signal.reason === STOPPED) return
+  if (flight.signal.reason === STOPPED || runtime.window.closed) return
   if (bRestReq !== false) ShowCommonNetworkView()
   onFail?.(-100, null)
 }

@@ -14,12 +14,15 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
 export const keepTyped = () =>
   onMounted(() => document.addEventListener('input', () => (runtime.window.busy = true)))
 
+const DOUBLE_TAP = 500
+
 /**
  * Sends a form once at a time: `sending` locks its button from the tap to whatever ends the request,
  * so that a double tap sends nothing twice and no failure leaves the form locked.
  */
 export function useSending() {
   const sending = ref(false)
+  let justSent = ''
   keepTyped()
 
   function send<Answer = unknown>(
@@ -28,7 +31,7 @@ export function useSending() {
     onSuccess: (answer: Answer) => void,
     onFail?: FailHandler,
   ) {
-    if (sending.value) return
+    if (sending.value || path === justSent) return
     sending.value = true
     const end = () => (sending.value = false)
     HttpAjaxRequest<Answer>(
@@ -37,6 +40,9 @@ export function useSending() {
       body,
       (answer) => {
         end()
+        // A fast answer comes between the taps of a double tap.
+        justSent = path
+        setTimeout(() => (justSent = ''), DOUBLE_TAP)
         onSuccess(answer)
       },
       () => {

@@ -75,7 +75,11 @@ test('a phone number and a code make an account, and the flow leads back to wher
   await button(form, '注册').click()
   await phone.toast('短信验证码验证失败')
   await form.getByPlaceholder('验证码').first().fill(SAMPLE_CAPTCHA)
-  await button(form, '注册').dblclick()
+  // The second tap of a double tap can come after the answer to the first.
+  await button(form, '注册').evaluate((register: HTMLElement) => {
+    register.click()
+    setTimeout(() => register.click(), 150)
+  })
 
   const gifts = phone.screen('account_register_gift_package')
   await gifts.getByText('限购【鸽粮】类型商品').waitFor()

@@ -40,7 +40,7 @@ test('a password travels encrypted, and a wrong one keeps the form as it was', a
   await phone.toast('密码验证失败')
 
   await form.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
-  await form.getByText('登录', { exact: true }).click()
+  await form.getByPlaceholder('密码').press('Enter')
   await eventually(() => phone.stored('UserAccountId')).toBe(fancier.account)
   expect(JSON.stringify(phone.sent('passport-login.html'))).not.toContain(SAMPLE_PASSWORD)
   const browserStorage = await phone.host.evaluate(() => JSON.stringify(localStorage))

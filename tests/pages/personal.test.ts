@@ -206,7 +206,8 @@ test('an order gets the address that was added and picked for it', async () => {
   await save()
   await phone.toast('手机号格式错误')
   await sheet.getByPlaceholder('请输入手机号').fill(fancier.phone)
-  await sheet.getByPlaceholder('请选择所在城市').click()
+  // The error line above goes away, but not from under the finger.
+  await sheet.getByPlaceholder('请选择所在城市').click({ position: { x: 9, y: 21 } })
   await sheet.getByRole('menuitemradio', { name: '河北省' }).click()
   await sheet.locator('.van-cascader__close-icon').click()
   await save()
