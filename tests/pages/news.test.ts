@@ -130,6 +130,19 @@ test('pictures open in the viewer with all others of the article', async () => {
   expect(extras).toMatchObject({ OpenIndex: 1, PhotoItems: [{ src: expect.stringMatching(/race/) }, {}] })
 })
 
+test('pictures that were missing come with the network', async () => {
+  const phone = await startPhone()
+  await phone.host.route('**/static/**', (route) => route.abort())
+  const news = await phone.open('read_news', reader(first))
+  const missing = news.locator('.news-article [data-missing]')
+  await missing.first().waitFor()
+  await phone.host.unrouteAll()
+  await phone.offline()
+  await phone.offline(false)
+  await news.locator('.news-article img.loaded').first().waitFor()
+  expect(await missing.count()).toBe(0)
+})
+
 test('a hostile article neither runs anything nor leads anywhere', async () => {
   const phone = await startPhone()
   const news = await phone.open('read_news', reader(articleWith('十个陷阱')))
