@@ -96,6 +96,9 @@ test('after a login from the follow button the article shows what the user follo
   await login(phone, people[0]!.account)
   await phone.host.evaluate(tellReader, { event: 'RefreshReadNewsView' })
   await eventually(() => phone.sent(`news-detail-${first.key}.html`).length).toBe(2)
+  await phone.back()
+  await news.getByText('关注').click()
+  await news.getByText('取消').waitFor()
 })
 
 test('a swipe to the right leaves the reader, but not an article with a table', async () => {
