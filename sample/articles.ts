@@ -105,7 +105,7 @@ function aboutResult(event: Race, index: number): Draft[] {
             style: 4,
             pictures: [`/video/${index}.svg`],
             text: [facts],
-            item: { type: 21, video: 1, live_type: 1 + (index % 2), manual_cover: index % 2 },
+            item: { type: 20, video: 1, live_status: 5, live_type: 1 + (index % 2), manual_cover: index % 2 },
           },
         ]),
   ]
