@@ -105,7 +105,7 @@ function aboutResult(event: Race, index: number): Draft[] {
             style: 4,
             pictures: [`/video/${index}.svg`],
             text: [facts],
-            item: { type: 21, video: 1, live_type: 1 + (index % 2), manual_cover: index % 2 },
+            item: { type: 20, video: 1, live_status: 5, live_type: 1 + (index % 2), manual_cover: index % 2 },
           },
         ]),
   ]
@@ -336,7 +336,7 @@ const live: Draft[] = races.slice(0, 4).map((event, index) => ({
   item: { type: 20, video: 1, live_status: [2, 1, 5, 3][index], manual_cover: 1, live_type: 1 },
 }))
 
-/** Texts as the server's editors sometimes paste them. */
+/** Texts as the server's editors sometimes paste them, for the reader to make the best of. */
 const difficult: Draft[] = [
   {
     title: '各省协会秋季比赛日程总表（宽表）',
@@ -434,7 +434,7 @@ export const newsArticles = mix([
   ...Object.keys(releasePlaces).map(aboutWeather),
   ...fanColumns,
   ...live,
-  ...difficult,
+  ...difficult.map((draft) => ({ ...draft, item: { type: 14 } })),
 ])
 
 /** How many have read an article, and how many liked it. */

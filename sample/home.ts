@@ -57,7 +57,7 @@ export function decoration(): HomePageDecoration {
       menuItem('排位赛', 'rank', 33),
       menuItem('名鸽馆', 'hall', 88),
       menuItem('活动投票', 'vote', 79),
-      menuItem('鸽友专栏', 'column', 1006),
+      menuItem('裁判练习', 'referee', 126),
     ],
     banner: [advert(lofts[0]!.name, '2027年春季收鸽公告', 41, 19, lofts[0]!.key)],
   }

@@ -8,6 +8,8 @@ const style = `
   p { margin: 12px 0; }
   a { color: #346cb7; text-decoration: none; }
   img { display: block; width: 100%; border-radius: 8px; }
+  table { display: block; overflow-x: auto; font-size: 15px; white-space: nowrap; border-collapse: collapse; }
+  th, td { padding: 6px 10px; text-align: left; border-bottom: 1px solid #ebedf2; }
   figure { margin: 18px 0; }
   figcaption, .facts { color: #9198a5; font-size: 13px; }
   .facts { display: flex; gap: 14px; margin-bottom: 14px; }

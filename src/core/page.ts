@@ -28,8 +28,9 @@ export function startPage(page: Component) {
   const change = fontSizeScale[Number(plusStorageGetItem('SystemFontSizeIndex') ?? 1)]
   if (change) style.setProperty('--font-change', `${change}px`)
 
-  addEventListener('load', markMissing, true)
-  addEventListener('error', markMissing, true)
+  document.addEventListener('load', markMissing, true)
+  document.addEventListener('error', markMissing, true)
+  addEventListener('online', loadMissing)
   const app = createApp(page)
   app.config.errorHandler = reportError
   app.mount('#app')
@@ -40,6 +41,11 @@ export function startPage(page: Component) {
 /** Pictures that can't be loaded. */
 function markMissing({ type, target }: Event) {
   if (target instanceof HTMLImageElement) target.toggleAttribute('data-missing', type === 'error')
+}
+
+function loadMissing() {
+  for (const picture of document.querySelectorAll<HTMLImageElement>('img[data-missing]'))
+    picture.setAttribute('src', picture.getAttribute('src')!)
 }
 
 /** The page's start, once it has drawn itself: it reads its parameters and sends its first requests. */

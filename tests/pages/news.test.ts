@@ -96,6 +96,9 @@ test('after a login from the follow button the article shows what the user follo
   await login(phone, people[0]!.account)
   await phone.host.evaluate(tellReader, { event: 'RefreshReadNewsView' })
   await eventually(() => phone.sent(`news-detail-${first.key}.html`).length).toBe(2)
+  await phone.back()
+  await news.getByText('关注').click()
+  await news.getByText('取消').waitFor()
 })
 
 test('a swipe to the right leaves the reader, but not an article with a table', async () => {
@@ -128,6 +131,19 @@ test('pictures open in the viewer with all others of the article', async () => {
   await eventually(phone.pages).toContain('photo_swipe_view')
   const extras = await phone.host.evaluate(extrasOfViewer)
   expect(extras).toMatchObject({ OpenIndex: 1, PhotoItems: [{ src: expect.stringMatching(/race/) }, {}] })
+})
+
+test('pictures that were missing come with the network', async () => {
+  const phone = await startPhone()
+  await phone.host.route('**/static/**', (route) => route.abort())
+  const news = await phone.open('read_news', reader(first))
+  const missing = news.locator('.news-article [data-missing]')
+  await missing.first().waitFor()
+  await phone.host.unrouteAll()
+  await phone.offline()
+  await phone.offline(false)
+  await news.locator('.news-article img.loaded').first().waitFor()
+  expect(await missing.count()).toBe(0)
 })
 
 test('a hostile article neither runs anything nor leads anywhere', async () => {

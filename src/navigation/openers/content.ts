@@ -1,17 +1,17 @@
 import { getAccountInfoData, getLoginState } from '@/core/user_records'
-import { getCommonShowMode, type PageExtras } from '@/core/windows'
+import { getCommonShowMode, openFixedWindow, type PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
 import { GetFromData } from '../from_data'
 import { openPage } from './common'
 
 /** One window of the news reader serves every call: it is told to show the next article. */
 export function onOpenReadNewsView(unique_key: string, nStatisticsType?: number, strPlusTitle?: string) {
-  const { styles, show } = getCommonShowMode()
   const news = { unique_key, StatisticsType: nStatisticsType, PlusTitle: strPlusTitle }
-  const opened = runtime.windows.find('read_news')
-  opened?.fire('OpenReadNewsView', news)
-  const reader = opened ?? runtime.windows.create('read_news', 'read_news', styles, news)
-  setTimeout(() => reader.show(show.aniShow, show.duration), 100)
+  const mode = getCommonShowMode(news)
+  const reader = runtime.windows.find('read_news')
+  if (!reader) return void openFixedWindow('read_news', undefined, mode)
+  reader.fire('OpenReadNewsView', news)
+  setTimeout(() => reader.show(mode.show.aniShow, mode.show.duration), 100)
 }
 
 export function OpenTopicNewsListView(unique_key: string) {
