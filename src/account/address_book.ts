@@ -58,24 +58,10 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
     const key = `${action} ${id}`
     if (sent.has(key)) return
     sent.add(key)
-    const end = () => sent.delete(key)
-    HttpAjaxRequest(
-      'POST',
-      `${HTTP_BASE_URL}express-address-${action}.html`,
-      { address: id },
-      () => {
-        end()
-        onSuccess()
-      },
-      () => {
-        end()
-        runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-      },
-      () => {
-        end()
-        return false
-      },
-    )
+    const path = `express-address-${action}.html`
+    HttpAjaxRequest('POST', HTTP_BASE_URL + path, { address: id }, onSuccess, null, null, {
+      onEnd: () => sent.delete(key),
+    })
   }
 
   /** The rows stay where they are. */

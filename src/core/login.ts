@@ -15,6 +15,7 @@ import {
   onSaveOrderData,
   onSaveTicketData,
   onSaveUserData,
+  userRecordKeys,
   type CouponsData,
   type CreditData,
   type ExpressData,
@@ -88,18 +89,7 @@ export function VexaLoginAccount(
 export function LoginSucceedSaveData(answer: LoginAnswer) {
   const { user } = answer
   // Nothing of another user may be merged into this one's records.
-  if (getAccountInfoData().account !== user.account) {
-    for (const key of [
-      'UserData',
-      'HouseData',
-      'ExpressData',
-      'OrderData',
-      'CouponsData',
-      'TicketData',
-      'CreditData',
-    ])
-      plusStorageRemoveItem(key)
-  }
+  if (getAccountInfoData().account !== user.account) userRecordKeys.forEach(plusStorageRemoveItem)
   plusStorageSetItem('UserAccountId', `${user.account}`)
   plusStorageSetItem('LoginCode', `${answer.login_code ?? ''}`)
   plusStorageSetItem('VipLevelControl', `${answer.level_control ?? 0}`)

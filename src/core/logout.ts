@@ -1,20 +1,9 @@
 import { runtime } from '@/runtime'
 import { plusStorageRemoveItem, plusStorageSetItem } from './storage'
+import { userRecordKeys } from './user_records'
 
 /** What belongs to the user who was logged in. */
-const userKeys = [
-  'UserData',
-  'HouseData',
-  'ExpressData',
-  'OrderData',
-  'CouponsData',
-  'TicketData',
-  'CreditData',
-  'Password',
-  'LoginCode',
-  'AuctionLetter',
-  'FollowUnreadMsgTotal',
-]
+const userKeys = [...userRecordKeys, 'Password', 'LoginCode', 'AuctionLetter', 'FollowUnreadMsgTotal']
 
 /** Ends the login on this phone and tells every page. */
 export function logoutClearUserData() {

@@ -24,6 +24,8 @@ export interface HttpOptions {
   waiting_show?: boolean
   timeout_time?: number
   showLog?: boolean
+  /** Runs before the handler, however the request ends. */
+  onEnd?: () => void
 }
 
 let texts: typeof import('./vexa_http_msg_text') | undefined
@@ -120,6 +122,7 @@ export function HttpAjaxRequest<Data = any>(
     else if (options.waiting_show !== false) runtime.dialogs.toast(VEXA_NETWORK_ERROR)
   }
   if (!isConnectNetwork()) {
+    options.onEnd?.()
     networkFailed('offline')
     return false
   }
@@ -134,6 +137,7 @@ export function HttpAjaxRequest<Data = any>(
     .finally(() => {
       clearTimeout(waitingTimer)
       waiting?.close()
+      options.onEnd?.()
     })
     .then(
       (answer) => {

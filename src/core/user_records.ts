@@ -79,6 +79,16 @@ export interface UserRecords {
   CreditData: CreditData
 }
 
+export const userRecordKeys = [
+  'UserData',
+  'HouseData',
+  'ExpressData',
+  'OrderData',
+  'CouponsData',
+  'TicketData',
+  'CreditData',
+] as const satisfies (keyof UserRecords)[]
+
 /** An empty record is stored as "[]" or "{}" by older versions and the server. */
 function read<Key extends keyof UserRecords>(key: Key): UserRecords[Key] | null {
   const text = plusStorageGetItem(key)

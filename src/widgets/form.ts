@@ -33,26 +33,19 @@ export function useSending() {
   ) {
     if (sending.value || path === justSent) return
     sending.value = true
-    const end = () => (sending.value = false)
     HttpAjaxRequest<Answer>(
       'POST',
       HTTP_BASE_URL + path,
       body,
       (answer) => {
-        end()
         // A fast answer comes between the taps of a double tap.
         justSent = path
         setTimeout(() => (justSent = ''), DOUBLE_TAP)
         onSuccess(answer)
       },
-      () => {
-        end()
-        runtime.dialogs.toast('网络连接异常，请稍后重试')
-      },
-      (code, data) => {
-        end()
-        return onFail ? onFail(code, data) : false
-      },
+      null,
+      onFail,
+      { onEnd: () => (sending.value = false) },
     )
   }
   return { sending, send }

@@ -1,6 +1,6 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import { HttpAjaxRequest, type FailHandler, type HttpMethod } from '@/core/request'
-import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
+import { HTTP_BASE_URL } from '@/core/settings'
 import { getLoginState } from '@/core/user_records'
 import {
   getCommonShowMode,
@@ -9,14 +9,7 @@ import {
   type PageExtras,
   type PagePath,
 } from '@/core/windows'
-import {
-  runtime,
-  type Animation,
-  type AppWindow,
-  type Extras,
-  type ShowMode,
-  type WindowStyle,
-} from '@/runtime'
+import { type Animation, type AppWindow, type Extras, type ShowMode, type WindowStyle } from '@/runtime'
 import { OpenLoginView } from '../from_data'
 
 /** What a page's window has other than the common one; the id is the last part of the page's path. */
@@ -59,28 +52,13 @@ export function askServer<Data>(
   method: HttpMethod,
   path: string,
   onAnswer: (data: Data) => void,
-  onFail: FailHandler = () => false,
+  onFail?: FailHandler,
 ) {
   if (asked.has(path)) return
   asked.add(path)
-  const ended = () => asked.delete(path)
-  HttpAjaxRequest<Data>(
-    method,
-    HTTP_BASE_URL + path,
-    null,
-    (data) => {
-      ended()
-      onAnswer(data)
-    },
-    () => {
-      ended()
-      runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-    },
-    (code, data) => {
-      ended()
-      return onFail(code, data)
-    },
-  )
+  HttpAjaxRequest<Data>(method, HTTP_BASE_URL + path, null, onAnswer, null, onFail, {
+    onEnd: () => asked.delete(path),
+  })
 }
 
 /** Whether a user is logged in; if not, the login page has been opened instead. */
