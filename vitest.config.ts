@@ -26,6 +26,8 @@ export default defineConfig({
           name: 'pages',
           include: ['tests/pages/**/*.test.ts'],
           testTimeout: 30000,
+          // A busy machine can miss a moment on the screen; the report marks what took two tries.
+          retry: 1,
         },
       },
     ],

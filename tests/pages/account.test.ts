@@ -211,9 +211,10 @@ test.each(['questions', 'phone', 'mail'] as const)(
     await account.getByText('此手机号或者账号尚未注册，请先注册').waitFor()
     await account.getByPlaceholder('手机/账号').fill(fancier.account)
     await button(account, '下一步').dblclick()
-    expect(phone.sent('user-findpwd.html')).toHaveLength(2)
 
     const modes = phone.screen('reset_password_mode')
+    await modes.getByText('请选择找回方式').waitFor()
+    expect(phone.sent('user-findpwd.html')).toHaveLength(2)
     if (way === 'questions') {
       await modes.getByText('通过密保问题找回', { exact: true }).click()
       const proof = phone.screen('question_find')

@@ -107,8 +107,8 @@ export async function startPhone({
       )
       return this.screen(page)
     },
-    /** What a page shows; its locators wait for it. */
-    screen: (page: PagePath) => host.frameLocator(`iframe[name="${page}"]`).last(),
+    /** What a page shows; its locators wait for it. One that slides away doesn't count. */
+    screen: (page: PagePath) => host.frameLocator(`iframe[name="${page}"]:not([inert])`).last(),
     /** The pages that are open, from the oldest to the newest. */
     pages: () => host.evaluate(() => phone.windows.list.map((window) => window.address.split('?')[0]!)),
     /** What was sent to a path of the association. */

@@ -85,6 +85,7 @@ export class PhoneWindow implements AppWindow {
     const family = this.family
     for (const member of family) {
       member.closed = true
+      member.frame.inert = true
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()
     }
