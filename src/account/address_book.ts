@@ -83,6 +83,8 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
   return { addresses, loaded, failed, load, setDefault, remove }
 }
 
+export type AddressBook = ReturnType<typeof useAddressBook>
+
 /** The default address comes first. */
 export function defaultFirst(addresses: ExpressAddress[]): ExpressAddress[] {
   const first = addresses.findLast(isDefaultAddress)

@@ -1,5 +1,12 @@
 import type { ExpressAddress } from './address_book'
 
+/** By the ids of the region tables. */
+export interface Place {
+  state: number | string
+  city: number | string
+  region?: number | string
+}
+
 /** The fields of an address in the order in which they are sent. */
 export type AddressForm = Omit<ExpressAddress, 'id' | 'association'>
 
@@ -24,16 +31,6 @@ export const requiredFields = {
 export type RequiredField = keyof typeof requiredFields
 
 export const isMissing = (form: AddressForm, field: RequiredField) => !form[field] || form[field] === '0'
-
-/** A new province takes the old city away, and a new city the old district. */
-export function changeRegion(
-  form: Pick<AddressForm, 'state' | 'city' | 'region'>,
-  state: number,
-  city: number,
-) {
-  const isSame = Number(form.state) === state && (!city || Number(form.city) === city)
-  if (!isSame) Object.assign(form, { state, city, region: 0 })
-}
 
 /** Error lines come and go a little after the tap that leaves a field: it would miss the row that moves. */
 export const afterTap = (change: () => void) => void setTimeout(change, 200)

@@ -1,8 +1,13 @@
 import { VexaLoginAccount } from '@/core/login'
 import type { FailHandler } from '@/core/request'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { isPhoneNumber } from '@/core/validators'
 import { runtime } from '@/runtime'
+import { passes } from '@/widgets/form'
 import { ref } from 'vue'
+
+export const mayGetCode = (tel: string) =>
+  passes([!tel, '请输入手机号码'], [!isPhoneNumber(tel), '手机号码格式错误'])
 
 /** Logs in by what a form says. Its button is locked until the login fails; a success leads away from the form. */
 export function useLogin(onSuccess: () => void, onFail: FailHandler = () => false) {

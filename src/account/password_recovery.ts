@@ -11,11 +11,17 @@ export type SecurityQuestions = Partial<
   Record<'question1' | 'question2' | 'question3', string | number | null>
 >
 
-/** Lays a page of the recovery over the one before it. */
-export function openRecoveryPage<Page extends PagePath>(page: Page, extras?: PageExtras[Page]) {
-  runtime.window.parent!.append(VexaCreateWebview(page, undefined, runtime.window.style, extras))
+/** Where each page lies in the step indicator: 0 account, 1 identity check, 2 new password, 3 done. */
+const steps: Partial<Record<PagePath, number>> = {
+  reset_password_mode: 1,
+  set_new_password: 2,
+  reset_password_succeed: 3,
 }
 
-/** Tells the step indicator: 0 account, 1 identity check, 2 new password, 3 done. */
-export const showResetStep = (ResetStep: number) =>
-  runtime.window.parent!.fire('UpdateResetPasswordStep', { ResetStep })
+/** Lays a page of the recovery over the one before it. */
+export function openRecoveryPage<Page extends PagePath>(page: Page, extras?: PageExtras[Page]) {
+  const recovery = runtime.window.parent!
+  recovery.append(VexaCreateWebview(page, undefined, runtime.window.style, extras))
+  const ResetStep = steps[page]
+  if (ResetStep) recovery.fire('UpdateResetPasswordStep', { ResetStep })
+}

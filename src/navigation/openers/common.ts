@@ -9,7 +9,7 @@ import {
   type PageExtras,
   type PagePath,
 } from '@/core/windows'
-import { type Animation, type AppWindow, type Extras, type ShowMode, type WindowStyle } from '@/runtime'
+import type { Animation, AppWindow, Extras, ShowMode, WindowStyle } from '@/runtime'
 import { OpenLoginView } from '../from_data'
 
 /** What a page's window has other than the common one; the id is the last part of the page's path. */
