@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { chromium } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.mjs'
 import { serveApp, startServer } from '../sample/server'
-import { sampleNews } from '../sample/news'
+import { sampleNews } from '../sample/news/news'
 
 const EMPTY = '<!doctype html><title>Empty</title><body></body>'
 

@@ -9,14 +9,13 @@ const template = join(root, 'src/page.html')
 const BLANK = 'blank'
 
 /**
- * Every src/<feature>/pages/<path>.vue is a screen of its own, served as pages/<path>.html.
+ * Every pages/<path>.vue in a folder of src/ is a screen of its own, served as pages/<path>.html.
  * EXTRA_PAGES names a folder more, for measurements.
  */
 export function findPages(): Map<string, string> {
-  const features = readdirSync(join(root, 'src'), { withFileTypes: true }).filter((entry) =>
-    entry.isDirectory(),
-  )
-  const folders = features.map(({ name }) => join(root, 'src', name, 'pages'))
+  const folders = readdirSync(join(root, 'src'), { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isDirectory() && entry.name === 'pages')
+    .map((entry) => join(entry.parentPath, entry.name))
   if (process.env.EXTRA_PAGES) folders.push(join(root, process.env.EXTRA_PAGES))
 
   const pages = new Map<string, string>()

@@ -1,14 +1,14 @@
 import { randomBytes } from 'node:crypto'
-import { account } from './account'
-import { albums } from './albums'
-import { home } from './home'
-import { news } from './news'
-import { payments } from './payments'
-import { personal } from './personal'
-import { texts } from './texts'
+import { account } from './account/account'
+import { albums } from './widgets/albums'
+import { home } from './shell/home'
+import { news } from './news/news'
+import { payments } from './wallet/payments'
+import { personal } from './account/personal'
+import { texts } from './shell/texts'
 import { articleImages } from './uploads'
-import { createUsers, type User } from './users'
-import { webNews } from './web_news'
+import { createUsers, type User } from './account/users'
+import { webNews } from './news/web_news'
 
 /** What an app sends: its form fields, and the parts of the path that the route names. */
 export interface SampleRequest {

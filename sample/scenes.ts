@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs'
 import type { VersionAnswer } from '../src/shell/vexa_check_version'
 import { packApp } from '../scripts/package.mjs'
-import { versionAnswer } from './home'
+import { versionAnswer } from './shell/home'
 import type { Sample } from './sample'
-import { SAMPLE_PASSWORD } from './users'
+import { SAMPLE_PASSWORD } from './account/users'
 import { lofts, picture } from './world'
 
 const answer = (changes: Partial<VersionAnswer>) => ({ code: 0, data: { ...versionAnswer, ...changes } })

@@ -4,13 +4,13 @@ import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import settings from '../settings.json'
 import type { Settings } from '../src/runtime/types'
-import { answerMap } from './map_service'
+import { answerMap } from './maps/map_service'
 import { phoneScript } from './phone/build'
 import { drawPicture } from './pictures'
 import { Sample, type Form } from './sample'
 import { playScene, systemScript } from './scenes'
 import { findUpload, keepUpload } from './uploads'
-import { outsidePages, webPage } from './web_pages'
+import { outsidePages, webPage } from './navigation/web_pages'
 
 const dist = process.env.DIST ?? join(import.meta.dirname, '../dist')
 

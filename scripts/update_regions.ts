@@ -1,8 +1,8 @@
-// Brings src/widgets/region_data.ts up to date: npm update @vant/area-data && npx tsx scripts/update_regions.ts
+// Brings src/widgets/places/region_data.ts up to date: npm update @vant/area-data && npx tsx scripts/update_regions.ts
 // States and cities keep the ids they have, which server records refer to; new cities get the next free ones.
 import { writeFileSync } from 'node:fs'
 import { areaList } from '@vant/area-data'
-import { woxGetAddressData, type RegionMap } from '../src/widgets/region_tables'
+import { woxGetAddressData, type RegionMap } from '../src/widgets/places/region_tables'
 
 // Their county level lists towns and streets.
 const citiesWithoutDistricts = ['441900', '442000', '460400', '620200']
@@ -62,7 +62,7 @@ const lines = Object.entries(state[1]).flatMap(([stateId, stateName]) => [
   ),
 ])
 writeFileSync(
-  new URL('../src/widgets/region_data.ts', import.meta.url),
+  new URL('../src/widgets/places/region_data.ts', import.meta.url),
   `// Written by scripts/update_regions.ts. "#" starts a state; a line holds a city and its districts.
 // An entry without an id has the one after the entry before it.
 export const regionData = \`

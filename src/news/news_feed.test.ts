@@ -1,4 +1,4 @@
-import { REQ_TYPE_HOME, REQ_TYPE_NEXT, REQ_TYPE_PREV } from '@/widgets/paged_list'
+import { REQ_TYPE_HOME, REQ_TYPE_NEXT, REQ_TYPE_PREV } from '@/widgets/lists/paged_list'
 import { expect, test } from 'vitest'
 import { DecoratedNews } from './news_feed'
 

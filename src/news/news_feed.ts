@@ -1,5 +1,11 @@
 import type { HttpOptions } from '@/core/request'
-import { REQ_TYPE_HOME, REQ_TYPE_NEXT, REQ_TYPE_PREV, usePagedList, type ReqType } from '@/widgets/paged_list'
+import {
+  REQ_TYPE_HOME,
+  REQ_TYPE_NEXT,
+  REQ_TYPE_PREV,
+  usePagedList,
+  type ReqType,
+} from '@/widgets/lists/paged_list'
 import { membersOf, type Collection, type NewsItem } from './vexa_common_news_item'
 
 /** An answer of a decorated feed; the decorated items lie under a key that the feed names. */

@@ -1,0 +1,281 @@
+import { createDecipheriv, randomUUID } from 'node:crypto'
+import type { Prize, RegistrationAnswer } from '../../src/account/login/registration'
+import type { FindPasswordAnswer } from '../../src/account/recovery/password_recovery'
+import type { LoginAnswer, UserSyncAnswer } from '../../src/core/login'
+import { Failure, type Form, type Routes, type Sample, type Session } from '../sample'
+import type { User } from './users'
+import { associations, daysFromNow } from '../world'
+
+/** Every code that the sample association sends by SMS or e-mail. */
+export const SAMPLE_CAPTCHA = '1234'
+const CAPTCHA_MINUTES = 5
+
+/** Every fancier has answered the security questions 1, 4 and 7 with these. */
+export const SAMPLE_ANSWERS = ['周秀兰', '昌平', '小灰']
+
+export function account(sample: Sample): Routes {
+  const cancelled = new Set<User>()
+
+  const byName = (name = '') => sample.users.find(({ data }) => data.account === name || data.tel === name)
+
+  function knownUser(name?: string): User {
+    const user = byName(name)
+    if (!user) throw new Failure(315)
+    if (cancelled.has(user)) throw new Failure(222)
+    return user
+  }
+
+  function login(session: Session, user: User): LoginAnswer {
+    session.account = user.data.account
+    user.failedLogins = 0
+    const { activity, ...records } = recordsOf(user)
+    return { ...records, ticket: activity, login_code: user.loginCode, level_control: 1 }
+  }
+
+  /** A phone number that no account has. */
+  function freeNumber(tel = ''): string {
+    if (!/^1[3-9]\d{9}$/.test(tel)) throw new Failure(314)
+    if (byName(tel)) throw new Failure(312)
+    return tel
+  }
+
+  function setRealName({ data }: User, { name, cardid = '', gender, birthday }: Form) {
+    const isPermit = Boolean(gender && birthday)
+    if (!name) throw new Failure(305)
+    if (!(isPermit ? /^[a-z\d]{8,11}$/i : /^\d{17}[\dx]$/i).test(cardid)) throw new Failure(328)
+    if (sample.users.some((other) => other.data !== data && other.data.origin_cardid === cardid))
+      throw new Failure(329)
+    Object.assign(data, {
+      name,
+      origin_cardid: cardid,
+      cardid: cardid.replace(/^(.{4}).*(.{2})$/, '$1******$2'),
+      gender: isPermit ? gender : Number(cardid[16]) % 2 ? 'm' : 'f',
+      birthday: isPermit ? birthday : cardid.replace(/^.{6}(.{4})(..)(..).*/, '$1-$2-$3'),
+    })
+  }
+
+  /** The user who has named the account at the start of the recovery. */
+  function recovering({ recovery }: Session): User {
+    const user = byName(recovery?.account)
+    if (!user) throw new Failure(343)
+    return user
+  }
+
+  return {
+    'POST login-sms.html': ({ form, session }) => {
+      if (session.account) throw new Failure(301)
+      sendCaptcha(session, knownUser(form.tel).data.tel)
+    },
+
+    'POST passport-login.html': ({ form, session }) => {
+      const user = knownUser(form.account)
+      if (form.captcha !== undefined) {
+        checkCaptcha(session, form.captcha, user.data.tel)
+        return login(session, user)
+      }
+      if (user.failedLogins >= 5) throw new Failure(344)
+      const password = decrypted(session, form.password ?? '')
+      if (password === user.loginCode) return login(session, user)
+      if (password !== user.password) {
+        user.failedLogins++
+        throw new Failure(user.failedLogins >= 5 ? 344 : 316)
+      }
+      // An association's account proves its phone as well.
+      if (user.data.ass_manager) {
+        session.proving = user.data.account
+        throw new Failure(235, { tel: user.data.tel })
+      }
+      return login(session, user)
+    },
+
+    'POST personal-tel-verify-captcha.html': ({ session }) => {
+      const user = byName(session.proving)
+      if (!user) throw new Failure(300)
+      sendCaptcha(session, user.data.tel)
+    },
+
+    'POST personal-tel-verify.html': ({ form, session }) => {
+      const user = byName(session.proving)
+      if (!user) throw new Failure(300)
+      checkCaptcha(session, form.captcha, user.data.tel)
+      return login(session, user)
+    },
+
+    'GET user-sync.html': ({ session }): UserSyncAnswer => recordsOf(sample.userOf(session)),
+
+    'POST passport-logout.html': ({ session }) => {
+      session.account = undefined
+    },
+
+    'POST passport-sms.html': ({ form, session }) => sendCaptcha(session, freeNumber(form.tel)),
+
+    'POST passport-register.html': ({ form, session }): RegistrationAnswer => {
+      const tel = freeNumber(form.tel)
+      const number = String(10027001 + sample.users.length)
+      const user: User = {
+        data: {
+          account: number,
+          tel,
+          nickname: `会员${tel.slice(-4)}`,
+          level: { level: 0, title: '青铜会员' },
+        },
+        house: {},
+        password: form.quick === '1' ? randomUUID() : newPassword(session, form),
+        loginCode: `code-${number}`,
+        failedLogins: 0,
+      }
+      if (form.quick !== '1') setRealName(user, form)
+      checkCaptcha(session, form.captcha, tel)
+      sample.users.push(user)
+      const home = associations.find(({ regionCode }) => form.cardid?.startsWith(regionCode))
+      return { ...login(session, user), haveAssociation: home?.name, prize: giftPackage() }
+    },
+
+    'POST member-authen.html': ({ form, session }) => setRealName(sample.userOf(session), form),
+
+    'POST reset.html': ({ form, session }) => {
+      const user = sample.userOf(session)
+      if (decrypted(session, form.oldpassword ?? '') !== user.password) throw new Failure(346)
+      const password = newPassword(session, form)
+      if (password === user.password) throw new Failure(347)
+      user.password = password
+      session.account = undefined
+    },
+
+    'POST user-bindsms.html': ({ form, session }) => {
+      sample.userOf(session)
+      sendCaptcha(session, freeNumber(form.tel))
+    },
+
+    'POST user-bindtel.html': ({ form, session }) => {
+      const user = sample.userOf(session)
+      const tel = freeNumber(form.tel)
+      checkCaptcha(session, form.captcha, tel)
+      user.data.tel = tel
+      session.account = undefined
+    },
+
+    'POST user-off.html': ({ session }) => {
+      cancelled.add(sample.userOf(session))
+      session.account = undefined
+    },
+
+    'POST user-findpwd.html': ({ form, session }): FindPasswordAnswer => {
+      const { account, tel, mail, ass_manager } = knownUser(form.account).data
+      session.recovery = { account, proven: false }
+      return {
+        question: ass_manager ? {} : { question1: '1', question2: '4', question3: '7' },
+        tel: tel.replace(/^(\d{3})\d{4}/, '$1****'),
+        mail: mail?.replace(/^(.{2})[^@]*/, '$1***'),
+      }
+    },
+
+    'POST user-findverify-question.html': ({ form, session }) => {
+      recovering(session)
+      if (SAMPLE_ANSWERS.some((answer, index) => form[`answer${index + 1}`] !== answer))
+        throw new Failure(337)
+      session.recovery!.proven = true
+    },
+
+    'POST user-findsms.html': ({ session }) => sendCaptcha(session, recovering(session).data.tel),
+    'POST user-findverify-tel.html': ({ form, session }) => {
+      checkCaptcha(session, form.captcha, recovering(session).data.tel)
+      session.recovery!.proven = true
+    },
+
+    'POST user-findmail.html': ({ session }) => sendCaptcha(session, recovering(session).data.mail!),
+    'POST user-findverify-mail.html': ({ form, session }) => {
+      checkCaptcha(session, form.captcha, recovering(session).data.mail, 342)
+      session.recovery!.proven = true
+    },
+
+    'POST user-findreset.html': ({ form, session }) => {
+      const user = recovering(session)
+      if (!session.recovery!.proven) throw new Failure(343)
+      user.password = newPassword(session, form)
+      user.failedLogins = 0
+      session.recovery = undefined
+    },
+  }
+}
+
+function recordsOf(user: User): UserSyncAnswer {
+  return {
+    user: user.data,
+    house: user.house,
+    express: {},
+    order: { wait: 1, payed: 2, send: 1 },
+    coupon: { allow: 3 },
+    activity: { ticket: 2, prize: 1 },
+    credit: { credit: 5000, repayment: 0, count: 0 },
+  }
+}
+
+function giftPackage(): Prize[] {
+  const validity = { start_time: daysFromNow(0), end_time: daysFromNow(30) }
+  return [
+    {
+      type: 1,
+      unique_key: 'gift-corn',
+      amount: 20,
+      use_limit: 100,
+      platform: 1,
+      product_sale_type: 0,
+      product_type: 2,
+      ...validity,
+    },
+    {
+      type: 1,
+      unique_key: 'gift-shop',
+      amount: 5.5,
+      platform: 1,
+      product_sale_type: 0,
+      product_type: 0,
+      ...validity,
+    },
+    {
+      type: 1,
+      unique_key: 'gift-dna',
+      amount: 30,
+      platform: 1,
+      product_sale_type: 3,
+      product_type: 32,
+      ...validity,
+    },
+  ]
+}
+
+function sendCaptcha(session: Session, receiver: string) {
+  const expires = Date.now() + CAPTCHA_MINUTES * 60_000
+  session.captcha = { code: SAMPLE_CAPTCHA, receiver, expires, triesLeft: 5 }
+}
+
+/** A code is good for one use, a few minutes and a few tries. */
+function checkCaptcha(session: Session, code = '', receiver?: string, failure = 401) {
+  const { captcha } = session
+  if (!code) throw new Failure(400)
+  if (!captcha || captcha.receiver !== receiver || captcha.expires < Date.now()) throw new Failure(failure)
+  if (captcha.triesLeft-- <= 0 || captcha.code !== code) throw new Failure(failure)
+  session.captcha = undefined
+}
+
+/** The password that a form sets. */
+function newPassword(session: Session, form: Form): string {
+  const password = decrypted(session, form.password ?? '')
+  if (!/^[!-~]{8,20}$/.test(password)) throw new Failure(309)
+  if (decrypted(session, form.repassword ?? '') !== password) throw new Failure(310)
+  return password
+}
+
+/** Passwords travel under the key that the session was given with its first answer. */
+export function decrypted({ passwordKey, hasKey }: Session, sealed: string): string {
+  if (!hasKey) return sealed
+  const { key, iv } = passwordKey
+  try {
+    const decipher = createDecipheriv('aes-128-cbc', key, iv).setAutoPadding(false)
+    const text = Buffer.concat([decipher.update(sealed, 'base64'), decipher.final()])
+    return text.toString().replace(/\0+$/, '')
+  } catch {
+    throw new Failure(345)
+  }
+}

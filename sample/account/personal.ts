@@ -1,0 +1,244 @@
+import type { ExpressAddress } from '../../src/account/addresses/address_book'
+import type { Honor, HonorCounts } from '../../src/account/honors/honor'
+import type { MemberLevelInfo, MemberLevelRecord } from '../../src/account/personal/vip_level'
+import type { HouseData } from '../../src/core/user_records'
+import { woxGetCityData, woxGetStateID } from '../../src/widgets/places/region_tables'
+import { decrypted } from './account'
+import { Failure, type Form, type Routes, type Sample } from '../sample'
+import { keepDataUrl } from '../uploads'
+import type { User } from './users'
+import { daysFromNow, lofts, people, personOf, pigeons } from '../world'
+
+const ROWS_A_PAGE = 10
+const pageOf = <Row>(rows: Row[], page = '1') =>
+  rows.slice((Number(page) - 1) * ROWS_A_PAGE, Number(page) * ROWS_A_PAGE)
+
+export function personal(sample: Sample): Routes {
+  return { ...payPassword(sample), ...profile(sample), ...addresses(sample), ...honours(sample) }
+}
+
+/** A new account's pay password: the end of the identity number. */
+const payPasswordOf = (user: User) => user.payPassword ?? user.data.origin_cardid?.slice(-6)
+
+const payPassword = (sample: Sample): Routes => ({
+  'POST payment-password-check.html': ({ form, session }) => {
+    if (decrypted(session, form.oldpassword ?? '') !== payPasswordOf(sample.userOf(session)))
+      throw new Failure(316)
+  },
+
+  'POST self-check.html': ({ form, session }) => checkIdentity(sample.userOf(session), form),
+
+  'POST payment-password.html': ({ form, session }) => {
+    const user = sample.userOf(session)
+    if (form.oldpassword === undefined) checkIdentity(user, form)
+    else if (decrypted(session, form.oldpassword) !== payPasswordOf(user)) throw new Failure(228)
+    const password = decrypted(session, form.password ?? '')
+    if (!/^\d{6}$/.test(password) || password !== decrypted(session, form.repassword ?? ''))
+      throw new Failure(225)
+    user.payPassword = password
+    user.data.bPayemntPwd = true
+  },
+})
+
+function checkIdentity({ data }: User, form: Form) {
+  if (form.real_name !== data.name || form.cardid !== data.origin_cardid) throw new Failure(226)
+}
+
+const profile = (sample: Sample): Routes => ({
+  'POST upload-portrait.html': ({ form, session }) => {
+    const url = keepDataUrl(form.myfile ?? '')
+    sample.userOf(session).data.icon = url
+    return { url }
+  },
+
+  'POST member-info-nickname.html': ({ form, session }) => {
+    const { data } = sample.userOf(session)
+    if (!form.nickname) throw new Failure(317)
+    if (sample.users.some((other) => other.data !== data && other.data.nickname === form.nickname))
+      throw new Failure(320)
+    data.nickname = form.nickname
+  },
+
+  'POST member-info-mail.html': ({ form, session }) => {
+    sample.userOf(session).data.mail = form.mail
+  },
+
+  'POST member-edit-house.html': ({ form, session }) => {
+    const isWithin = (degrees: string | undefined, limit: number) =>
+      degrees === undefined || Number(degrees) <= limit
+    if (form.number === '') throw new Failure(331)
+    if (!isWithin(form.longitude_degree, 180)) throw new Failure(220)
+    if (!isWithin(form.latitude_degree, 90)) throw new Failure(221)
+    const { house } = sample.userOf(session)
+    Object.assign(house, form satisfies HouseData)
+  },
+
+  'GET member-level.html': ({ session }): MemberLevelInfo => {
+    const { level } = sample.userOf(session).data
+    const grade = level?.level ?? 0
+    return {
+      desc: LEVEL_TEXT,
+      level: {
+        level: grade,
+        title: level?.title,
+        info: GRADE_RIGHTS[grade],
+        amount: grade * 1000 + 640,
+        need_amount: grade < 4 ? (grade + 1) * 1000 : 0,
+      },
+    }
+  },
+
+  'GET member-level-record-{page}.html': ({ keys, session }): MemberLevelRecord[] => {
+    sample.userOf(session)
+    const records = Array.from({ length: 23 }, (_, index): MemberLevelRecord => {
+      const [name, desc, type, need_amount] = GROWTH[index % GROWTH.length]!
+      const gained = -3 - index * 11
+      const expires = type === 2 ? {} : { end_time: daysFromNow(gained + 365) }
+      return { name, desc, type, need_amount, create_time: daysFromNow(gained), ...expires }
+    })
+    return pageOf(records, keys.page)
+  },
+})
+
+const GRADE_RIGHTS = [
+  '',
+  '每月一张商城优惠券',
+  '每月两张商城优惠券，客服优先接待',
+  '拍卖服务费九折，客服优先接待',
+  '拍卖服务费八折，专属客服，优先报名活动',
+]
+
+const GROWTH: [name: string, desc: string, type: 1 | 2, amount: number][] = [
+  ['每日签到', '连续签到7天', 1, 10],
+  ['商城购物', '购买赛鸽保健沙一份', 1, 68],
+  ['参加比赛', '公棚集鸽5羽', 1, 150],
+  ['成长值到期', '一年前获得的成长值到期', 2, 40],
+  ['完善资料', '完成实名认证', 1, 50],
+]
+
+const LEVEL_TEXT = `<h3>什么是会员等级</h3>
+<p>会员等级由成长值决定，共分青铜、白银、黄金、铂金、钻石五级。等级越高，享受的权益越多。</p>
+<h3>如何获得成长值</h3>
+<ul><li>每日签到、完善资料</li><li>在商城购物，每消费1元得1点</li><li>参加公棚和俱乐部的比赛</li></ul>
+<p>成长值自获得之日起一年内有效。</p>`
+
+const books = new WeakMap<User, ExpressAddress[]>()
+let lastAddress = 300
+
+/** A user's shipping addresses; the first ones are those of the loft and of a friend's. */
+export function addressesOf(user: User): ExpressAddress[] {
+  const known = books.get(user)
+  if (known) return known
+  const index = people.findIndex(({ account }) => account === user.data.account)
+  const places = index < 0 ? [] : [people[index]!, people[(index + 5) % people.length]!]
+  const book = places.map(({ name, phone, province, city, district, loftNumber }, place): ExpressAddress => {
+    const state = woxGetStateID(province)
+    const cities = Object.entries(woxGetCityData(state))
+    const [cityId] = cities.find(([, name]) => name === city || name === district) ?? cities[0]!
+    return {
+      id: ++lastAddress,
+      addressee: name,
+      tel: phone,
+      state,
+      city: cityId,
+      region: 0,
+      address: `${woxGetCityData(state)[cityId] === district ? '' : district}样例路${loftNumber.slice(-2)}号`,
+      is_default: place === 0 ? 1 : 0,
+      association: personOf(user.data.account).association,
+    }
+  })
+  books.set(user, book)
+  return book
+}
+
+function addresses(sample: Sample): Routes {
+  const find = (book: ExpressAddress[], id?: string) => {
+    const address = book.find((address) => `${address.id}` === id)
+    if (!address) throw new Failure(388)
+    return address
+  }
+
+  function write(book: ExpressAddress[], address: ExpressAddress, form: Form) {
+    if (!form.addressee) throw new Failure(361)
+    if (form.addressee.length > 30) throw new Failure(362)
+    if (!form.tel) throw new Failure(365)
+    if (!/^\d{11}$|^0\d{2,3}-?\d{7,8}$/.test(form.tel)) throw new Failure(366)
+    if (!woxGetCityData(form.state)[form.city ?? '']) throw new Failure(368)
+    if (!form.address) throw new Failure(363)
+    if (form.address.length > 100) throw new Failure(364)
+    const { addressee, tel, state = 0, city = 0, region = 0, address: detail, association } = form
+    if (form.is_default === '1') for (const other of book) other.is_default = 0
+    else if (address.is_default) throw new Failure(371)
+    const is_default = Number(form.is_default)
+    Object.assign(address, { addressee, tel, state, city, region, address: detail, association, is_default })
+    return { address_id: address.id }
+  }
+
+  return {
+    'GET express-address.html': ({ session }) => addressesOf(sample.userOf(session)),
+
+    'POST express-address-add.html': ({ form, session }) => {
+      const book = addressesOf(sample.userOf(session))
+      const address = { id: lastAddress + 1, is_default: 0 } as ExpressAddress
+      const answer = write(book, address, form)
+      lastAddress++
+      book.push(address)
+      return answer
+    },
+
+    'POST express-address-edit.html': ({ form, session }) => {
+      const book = addressesOf(sample.userOf(session))
+      return write(book, find(book, form.address_id), form)
+    },
+
+    'POST express-address-default.html': ({ form, session }) => {
+      const book = addressesOf(sample.userOf(session))
+      const address = find(book, form.address)
+      if (address.is_default) throw new Failure(372)
+      for (const other of book) other.is_default = other === address ? 1 : 0
+    },
+
+    'POST express-address-delete.html': ({ form, session }) => {
+      const book = addressesOf(sample.userOf(session))
+      const address = find(book, form.address)
+      if (address.is_default) throw new Failure(360)
+      book.splice(book.indexOf(address), 1)
+    },
+  }
+}
+
+const honours = (sample: Sample): Routes => ({
+  'POST honor.html': ({ session }): { honor: HonorCounts[] } => {
+    sample.userOf(session)
+    return {
+      honor: [
+        [2, 1, 0],
+        [1, 3, 1],
+        [4, 2, 0],
+        [9, 12, 3],
+        [31, 27, 8],
+        [46, 35, 11],
+        [72, 58, 19],
+      ],
+    }
+  },
+
+  'POST honor-{page}.html': ({ keys, session }): { honor: Honor[] } => {
+    const { account } = sample.userOf(session).data
+    const rings = pigeons.filter(({ owner }) => owner === account).map(({ ring }) => ring)
+    const honor = rings.length ? Array.from({ length: 24 }, (_, index) => honourOf(index, rings)) : []
+    return { honor: pageOf(honor, keys.page) }
+  },
+})
+
+function honourOf(index: number, rings: string[]): Honor {
+  const loft = lofts[index % lofts.length]!
+  return {
+    rank: index + 1 + Math.floor((index * index) / 6),
+    name: `${loft.name}${index % 2 ? '秋季' : '春季'}决赛`,
+    stage: (index % 8) - 1,
+    foot_ring: rings[index % rings.length]!,
+    speed: index % 9 === 4 ? '' : (1386.42 - index * 7.31).toFixed(3),
+    unique_key: `honor-${index + 1}`,
+  }
+}

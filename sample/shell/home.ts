@@ -1,0 +1,74 @@
+import type { HomePageDecoration } from '../../src/shell/HomeDecoration.vue'
+import type { VersionAnswer } from '../../src/shell/vexa_check_version'
+import type { Routes } from '../sample'
+import { lofts, picture, races } from '../world'
+
+const menuItem = (title: string, icon: string, type: number, unique_key = '') => ({
+  title,
+  image: picture('menu', icon),
+  type,
+  unique_key,
+})
+
+/** What the association shows around the news of the home page. */
+export function decoration(): HomePageDecoration {
+  const [first, second, third] = races as [(typeof races)[0], (typeof races)[0], (typeof races)[0]]
+  const advert = (title: string, subtitle: string, seed: number, type: number, unique_key = '') => ({
+    title,
+    image: [picture('banner', seed, title, subtitle)],
+    type,
+    unique_key,
+  })
+  return {
+    carousel: [
+      { image: picture('carousel', 11, '全国公棚秋季联赛', '百座公棚 同场竞翔'), type: 33 },
+      {
+        image: picture('carousel', 4, first.name, `${first.releasePlace} ${Math.round(first.distance)}公里`),
+        type: 2,
+        unique_key: first.key,
+      },
+      { image: picture('carousel', 7, 'Vexa协会年度颁奖盛典', '候选名单公布 等你投票'), type: 23 },
+      { image: picture('carousel', 2, '新环上市', '2027年度足环预订开启'), type: 17 },
+    ],
+    menu: [
+      menuItem('赛事直播', 'live', 50),
+      menuItem('足环验证', 'ring', 49),
+      menuItem('赛事规程', 'race', 110),
+      menuItem('网上商城', 'mall', 17),
+      menuItem('拍卖专场', 'auction', 51),
+      menuItem('协会中心', 'assoc', 46),
+      menuItem('公棚中心', 'loft', 47),
+      menuItem('俱乐部', 'club', 48),
+      menuItem('赛线查询', 'map', 38),
+      menuItem('信鸽检测', 'dna', 123),
+    ],
+    support: [
+      { image: picture('banner', 21, '鸽王名人堂', '看冠军血统 听名家故事'), type: 88 },
+      { image: picture('banner', 22, '裁判员在线练习', '一天十题 执裁不慌'), type: 126 },
+    ],
+    advertisement: [
+      advert('领券中心', '满减优惠天天领', 31, 75),
+      advert('积分商城', '签到积分换好礼', 32, 134),
+      advert(second.name, '报名火热进行中', 33, 2, second.key),
+      advert(third.name, '规程已公布', 34, 2, third.key),
+    ],
+    nav: [
+      menuItem('世界杯', 'cup', 102),
+      menuItem('排位赛', 'rank', 33),
+      menuItem('名鸽馆', 'hall', 88),
+      menuItem('活动投票', 'vote', 79),
+      menuItem('裁判练习', 'referee', 126),
+    ],
+    banner: [advert(lofts[0]!.name, '2027年春季收鸽公告', 41, 19, lofts[0]!.key)],
+  }
+}
+
+/** What the app hears at its start; a scene changes it. */
+export const versionAnswer: VersionAnswer = { version: '1.0.0', lowest: '1.0.0' }
+
+export const home = (): Routes => ({
+  'GET app-version.html': () => versionAnswer,
+  'POST data-open.html': () => null,
+  'POST data-browse.html': () => null,
+  'POST data-subject.html': () => null,
+})

@@ -1,0 +1,22 @@
+import type { FromData } from '@/navigation/from_data'
+import type { ExpressAddress } from './address_book'
+
+/** The event that takes the address's id, and the window that waits for it. */
+interface AddressAnswer {
+  FromViewId?: string
+  RefreshEvent?: string
+}
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    'address/view_address': Record<never, never>
+    'address/select_address': { AddressID?: number | string | null; FromData?: FromData | null }
+    'address/create_new_address': { FromData?: FromData | null }
+    'address/edit_address': { addressData: ExpressAddress; FromData?: FromData | null }
+    mall_select_address: AddressAnswer & { ShowManager?: boolean }
+    mall_management_address: AddressAnswer
+    /** Edits the address that is given as JSON text; without one it adds an address. */
+    shop_new_address_main: AddressAnswer & { AddressDetail?: string }
+    shop_new_address_sub: Record<never, never>
+  }
+}

@@ -1,0 +1,36 @@
+import { VexaLoginAccount } from '@/core/login'
+import type { FailHandler } from '@/core/request'
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { isPhoneNumber } from '@/core/validators'
+import { runtime } from '@/runtime'
+import { passes } from '@/widgets/forms/form'
+import { ref } from 'vue'
+
+export const mayGetCode = (tel: string) =>
+  passes([!tel, '请输入手机号码'], [!isPhoneNumber(tel), '手机号码格式错误'])
+
+/** Logs in by what a form says. Its button is locked until the login fails; a success leads away from the form. */
+export function useLogin(onSuccess: () => void, onFail: FailHandler = () => false) {
+  const loggingIn = ref(false)
+
+  function logIn(account: string, proof: { password?: string; captcha?: string }) {
+    loggingIn.value = true
+    VexaLoginAccount(
+      account,
+      proof.password,
+      onSuccess,
+      () => {
+        loggingIn.value = false
+        runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+      },
+      (code, data) => {
+        loggingIn.value = false
+        return onFail(code, data)
+      },
+      true,
+      proof.captcha,
+    )
+  }
+
+  return { loggingIn, logIn }
+}

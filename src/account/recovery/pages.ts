@@ -1,0 +1,14 @@
+import type { FindPasswordAnswer } from './password_recovery'
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    reset_password_main: Record<never, never>
+    reset_password_account: Record<never, never>
+    reset_password_mode: FindPasswordAnswer
+    question_find: Pick<FindPasswordAnswer, 'question'>
+    tel_find: { tel: string }
+    mail_find: { mail: string }
+    set_new_password: Record<never, never>
+    reset_password_succeed: Record<never, never>
+  }
+}

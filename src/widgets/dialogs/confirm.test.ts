@@ -1,0 +1,43 @@
+import { runtime } from '@/runtime'
+import { beforeEach, expect, test } from 'vitest'
+import { phone } from '../../../tests/phone'
+import { confirm } from './confirm'
+
+beforeEach(phone.reset)
+
+/** The dialogs of the page, and what the user answers in one of them. */
+const dialogs = () => phone.windows.filter((window) => window.address.startsWith('vexa_common_confirm'))
+const tap = (index: number, dialog = dialogs()[0]!) => {
+  const { CallbackViewId, CallbackEvent } = dialog.extras as Record<string, string>
+  runtime.windows.find(CallbackViewId!)!.fire(CallbackEvent!, { index, options: null })
+}
+
+test('a page asks all its questions in one window, each with a look of its own', async () => {
+  const first = confirm({
+    Title: '解除匹配',
+    ConfirmTipText: '确认解除匹配',
+    buttonsStyle: ['', 'color: red'],
+  })
+  expect(dialogs()[0]!.extras).toMatchObject({ Title: '解除匹配', ConfirmTipText: '确认解除匹配' })
+  tap(1)
+  expect(await first).toBe(1)
+
+  const second = confirm('是否删除？')
+  expect(dialogs()).toHaveLength(1)
+  expect(phone.fired.at(-1)).toMatchObject({
+    event: 'ShowCommonConfirmView',
+    detail: { Title: '温馨提示', ConfirmTipText: '是否删除？', buttonsStyle: ['', ''] },
+  })
+  tap(0)
+  expect(await second).toBe(0)
+})
+
+test('a new question takes the place of one that was not answered', async () => {
+  const first = confirm('第一个')
+  const second = confirm({ ConfirmTipText: '第二个', ShowClose: false })
+  expect(await first).toBe(-1)
+  const [closable, mustAnswer] = dialogs()
+  expect([closable!.shown, mustAnswer!.shown]).toEqual([false, true])
+  tap(1, mustAnswer)
+  expect(await second).toBe(1)
+})

@@ -1,0 +1,7 @@
+import type { CommonConfirmRequest } from './confirm'
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    vexa_common_confirm: CommonConfirmRequest
+  }
+}

@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    slide_table: Record<never, never>
+  }
+}

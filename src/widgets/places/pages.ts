@@ -1,0 +1,11 @@
+export {}
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    vexa_common_region_select: {
+      FromViewId?: string
+      State?: number | string
+      LocationState?: number | string
+    }
+  }
+}

@@ -1,0 +1,67 @@
+import { phone } from '../../../tests/phone'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { woxReleaseNews } from './wox_common_release_news'
+
+const realFetch = fetch
+/** What reached the server, in order: the path, and the form's fields. */
+let posts: [path: string, fields: Record<string, unknown>][]
+let answers: Record<string, { code: number; data?: unknown }>
+
+beforeEach(() => {
+  phone.reset()
+  posts = []
+  answers = {}
+  vi.stubGlobal('fetch', async (address: string, options?: RequestInit) => {
+    if (address.startsWith('blob:')) return realFetch(address)
+    const path = address.split('/').at(-1)!
+    const body = options!.body as FormData | string
+    posts.push([path, Object.fromEntries(typeof body === 'string' ? new URLSearchParams(body) : body)])
+    const data = { icon: { url: `/kept/${posts.length}.jpg` } }
+    return Response.json(answers[path] ?? { code: 0, data })
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const article = (pictures: number) => ({
+  title: '春季规程 & a=b',
+  text: '费用<b>100</b>元\n& 押金',
+  pictures: Array.from({ length: pictures }, (_, index) =>
+    URL.createObjectURL(new Blob([`picture ${index}`])),
+  ),
+})
+const target = { releasePath: 'ass-manager-article.html', uploadPath: 'ass-manager-image.html' }
+
+test('pictures follow the text, which shows as typed', async () => {
+  expect(await woxReleaseNews(article(2), { ...target, fields: { column: 32 } })).toBe(true)
+  const uploaded = posts.slice(0, 2).map(([, fields]) => (fields.myfile as File).text())
+  expect(await Promise.all(uploaded)).toEqual(['picture 0', 'picture 1'])
+  const picture = (number: number) =>
+    `<p style="text-align: center;"><img style="max-width: 100%;" src="/kept/${number}.jpg" /></p>`
+  expect(posts[2]).toEqual([
+    'ass-manager-article.html',
+    {
+      title: '春季规程 & a=b',
+      content: `<p>费用&lt;b&gt;100&lt;/b&gt;元<br />&amp; 押金</p>${picture(1)}${picture(2)}`,
+      column: '32',
+    },
+  ])
+})
+
+test('pictures can travel as fields of their own, beside the plain text', async () => {
+  await woxReleaseNews(article(2), { ...target, textWithImages: false })
+  expect(posts[2]![1]).toEqual({
+    title: '春季规程 & a=b',
+    content: '费用<b>100</b>元\n& 押金',
+    'image[0]': '/kept/1.jpg',
+    'image[1]': '/kept/2.jpg',
+  })
+})
+
+test('a refused picture or article is reported as not published', async () => {
+  answers['ass-manager-image.html'] = { code: 210 }
+  expect(await woxReleaseNews(article(3), target)).toBe(false)
+  expect(posts).toHaveLength(1)
+  answers = { 'ass-manager-article.html': { code: 202 } }
+  expect(await woxReleaseNews(article(0), target)).toBe(false)
+  expect(phone.toasts).toEqual(['文章图片上传失败，请重新上传', '文章标题为1-50个字符'])
+})

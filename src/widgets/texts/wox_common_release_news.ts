@@ -1,0 +1,88 @@
+import { AppHttpReqSend } from '@/core/request'
+import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
+import { runtime } from '@/runtime'
+import { woxUploadImage } from '../pictures/wox_upload_image'
+
+export interface Article {
+  title: string
+  text: string
+  /** Local addresses, in the order of the article. */
+  pictures: string[]
+}
+
+export interface ReleaseTarget {
+  releasePath: string
+  uploadPath: string
+  /** What is sent besides title, content and pictures. */
+  fields?: Record<string, string | number>
+  /** Whether the pictures become part of the text; else they travel as fields of their own. */
+  textWithImages?: boolean
+}
+
+/**
+ * Uploads an article's pictures and posts it. Gives whether it has been published; if not, the user has read why
+ * and can try again.
+ */
+export async function woxReleaseNews(article: Article, target: ReleaseTarget): Promise<boolean> {
+  const { title, text, pictures } = article
+  const { releasePath, uploadPath, fields = {}, textWithImages = true } = target
+  const progress = (uploaded: number) => `图片上传中(${uploaded}/${pictures.length})，请耐心等待`
+  const waiting = runtime.dialogs.waiting(progress(0))
+  try {
+    const images = await uploadPictures(pictures, HTTP_BASE_URL + uploadPath, (uploaded) =>
+      waiting.setText(progress(uploaded)),
+    )
+    if (!images) return false
+    waiting.setText('发布中，请耐心等待')
+    const form = new URLSearchParams({ title, content: textWithImages ? articleMarkup(text, images) : text })
+    if (!textWithImages) images.forEach((image, index) => form.append(`image[${index}]`, image))
+    for (const [name, value] of Object.entries(fields)) form.append(name, `${value}`)
+    return await post(HTTP_BASE_URL + releasePath, form.toString())
+  } finally {
+    waiting.close()
+  }
+}
+
+/** Gives the pictures' addresses on the server, or nothing when one of them could not be uploaded. */
+function uploadPictures(pictures: string[], address: string, onProgress: (uploaded: number) => void) {
+  return new Promise<string[] | undefined>((resolve, reject) => {
+    woxUploadImage<{ icon: { url: string } }>(
+      address,
+      pictures.map((filePath) => ({ filePath, orientation: '1' })),
+      (answers) => resolve(answers.map(({ data }) => data.icon.url)),
+      () => {
+        resolve(undefined)
+        return false
+      },
+      onProgress,
+      () => {
+        runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+        resolve(undefined)
+      },
+    ).catch(reject)
+  })
+}
+
+function post(address: string, body: string) {
+  return new Promise<boolean>((resolve) => {
+    AppHttpReqSend(
+      'POST',
+      address,
+      body,
+      () => resolve(true),
+      () => {
+        resolve(false)
+        return false
+      },
+    )
+  })
+}
+
+/** What the user typed is text, and shows as typed. */
+function articleMarkup(text: string, images: string[]): string {
+  const typed = text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+  const paragraph = `<p>${typed.replaceAll('\n', '<br />')}</p>`
+  const picture = (address: string) =>
+    `<p style="text-align: center;"><img style="max-width: 100%;" src="${address}" /></p>`
+  return paragraph + images.map(picture).join('')
+}

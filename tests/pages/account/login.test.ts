@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest'
+import { SAMPLE_PASSWORD } from '../../../sample/account/users'
+import { people } from '../../../sample/world'
+import { eventually, startPhone } from '../phone'
+
+const [fancier] = people as [(typeof people)[0]]
+
+test('a user logs in by SMS code, and the page that waited for the login hears of it', async () => {
+  const phone = await startPhone()
+  await phone.open('account_login', { UpdateEventName: 'VexaLoginSucceed', UpdateViewId: 'H5zq8v2tx' })
+  const form = phone.screen('account_login_sub')
+
+  await form.getByText('登录', { exact: true }).click()
+  await phone.toast('请先勾选同意后再登录')
+  await form.locator('.van-checkbox__icon').click()
+  await form.getByPlaceholder('手机号').fill('1380000')
+  await form.getByText('点击获取').click()
+  await phone.toast('手机号码格式错误')
+
+  await form.getByPlaceholder('手机号').fill(fancier.phone)
+  await form.getByText('点击获取').click()
+  await form.getByText('秒后重新获取').waitFor()
+  await form.getByPlaceholder('验证码').fill('12345')
+  await form.getByText('登录', { exact: true }).click()
+
+  await eventually(() => phone.stored('LoginState')).toBe('true')
+  expect(phone.sent('passport-login.html')).toEqual([{ account: fancier.phone, captcha: '1234' }])
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+})
+
+test('a password travels encrypted, and a wrong one keeps the form as it was', async () => {
+  const phone = await startPhone()
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.getByText('密码登录').click()
+  await form.locator('.van-checkbox__icon').click()
+  await form.getByPlaceholder('手机号').fill(fancier.account)
+  await form.getByPlaceholder('密码').fill('wrong')
+  await form.getByText('登录', { exact: true }).click()
+  await phone.toast('密码验证失败')
+
+  await form.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
+  await form.getByPlaceholder('密码').press('Enter')
+  await eventually(() => phone.stored('UserAccountId')).toBe(fancier.account)
+  expect(JSON.stringify(phone.sent('passport-login.html'))).not.toContain(SAMPLE_PASSWORD)
+  const browserStorage = await phone.host.evaluate(() => JSON.stringify(localStorage))
+  expect(browserStorage).not.toContain(SAMPLE_PASSWORD)
+})
+
+test('a login that only the server knows of does not keep the user out', async () => {
+  const phone = await startPhone()
+  const session = phone.sample.session()
+  session.account = fancier.account
+  await phone.host.evaluate((token) => window.phone.storage.setItem('HttpToken', token), session.token)
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.getByPlaceholder('手机号').fill(fancier.phone)
+  await form.getByText('点击获取').click()
+  await phone.toast('登录异常，请重试')
+  await form.getByText('点击获取').click()
+  await form.getByText('秒后重新获取').waitFor()
+})
+
+test('a user whom the automatic login has overtaken leaves the login page with fresh records', async () => {
+  const phone = await startPhone()
+  const session = phone.sample.session()
+  session.account = fancier.account
+  await phone.host.evaluate(
+    (stored) => Object.entries(stored).forEach(([key, value]) => window.phone.storage.setItem(key, value)),
+    { HttpToken: session.token, LoginState: 'true', UserAccountId: fancier.account },
+  )
+  phone.sample.answer('passport-login.html', { code: 301 })
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.getByText('密码登录').click()
+  await form.locator('.van-checkbox__icon').click()
+  await form.getByPlaceholder('手机号').fill(fancier.account)
+  await form.getByText('登录', { exact: true }).click()
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+  expect(JSON.parse((await phone.stored('UserData'))!)).toMatchObject({ name: fancier.name })
+})
+
+test('the server ends a login also when the text that says so cannot be loaded', async () => {
+  const phone = await startPhone({ storage: { LoginState: 'true', UserAccountId: fancier.account } })
+  await phone.host.route('**/vexa_http_msg_text-*', (route) => route.abort())
+  phone.sample.answer('member-level.html', { code: 302 })
+  await phone.open('user_vip_level')
+  await phone.toast('操作失败，请稍后再试')
+  expect(await phone.stored('LoginState')).toBe('false')
+})

@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest'
+import type { NativePlugin } from '../../../src/runtime/types'
+import { eventually, startPhone } from '../phone'
+
+const webSite = (address: string) => address.replace('localhost', '127.0.0.1').replace(/\/#.*/, '/wap/')
+
+test('an article of the web site: title and share data from the server, links as screens', async () => {
+  const app = await startPhone()
+  const site = webSite(app.host.url())
+  const viewer = await app.open('vexa_wap_view_main', { WapUrl: `${site}news-detail-6701.html` })
+  await viewer.getByRole('heading', { name: '公告' }).waitFor()
+  await viewer.getByRole('button', { name: '分享' }).waitFor()
+
+  const article = app.host.frameLocator('iframe[title^="wap_webview_sub"]').last()
+  await article.getByRole('link', { name: '千里云霄' }).click()
+  await eventually(app.pages).toEqual([
+    'wox_common_error',
+    'vexa_wap_view_main',
+    `${site}news-detail-6701.html`,
+    'vexa_wap_view_main',
+    `${site}news-detail-6702.html`,
+  ])
+})
+
+test('a link to the same page loads it again, and its links are still caught', async () => {
+  const app = await startPhone()
+  const site = webSite(app.host.url())
+  await app.open('vexa_wap_view_main', { WapUrl: `${site}about-statement.html`, PlusTitle: '隐私政策' })
+  const page = app.host.frameLocator('iframe[title^="wap_webview_sub"]').last()
+  await page.locator('h1').evaluate((title) => (title.innerHTML = '<a href="?part=2">第二页</a>'))
+  await page.getByRole('link', { name: '第二页' }).click()
+  await page.getByRole('heading', { name: 'Vexa协会隐私政策' }).waitFor()
+  await page.getByRole('link', { name: '用户协议' }).click()
+  await eventually(app.pages).toEqual([
+    'wox_common_error',
+    'vexa_wap_view_main',
+    `${site}about-statement.html`,
+    'vexa_wap_view_main',
+    `${site}about-service-6617736b175a8.html`,
+  ])
+})
+
+test('only a page that is missing counts as one, whatever its address says', async () => {
+  const app = await startPhone()
+  const site = webSite(app.host.url())
+  const found = await app.open('vexa_wap_view_main', { WapUrl: `${site}about-us.html?error=1` })
+  await found.getByRole('heading', { name: '协会简介' }).waitFor()
+  const missing = await app.open('vexa_wap_view_main', { WapUrl: `${site}gone.html` })
+  await missing.getByRole('heading', { name: '错误' }).waitFor()
+  await app.screen('wox_common_empty_view').getByText('该地址不存地').waitFor()
+})
+
+test('a page whose server has a failure can be asked for again', async () => {
+  const app = await startPhone()
+  const address = `${webSite(app.host.url())}about-us.html`
+  await app.host.route(`${address}*`, (route) => route.fulfill({ status: 502 }))
+  const viewer = await app.open('vexa_wap_view_main', { WapUrl: address })
+  const retry = app.screen('vexa_network_error').getByText('点击屏幕重试')
+  await retry.waitFor()
+  await app.host.unrouteAll()
+  await retry.click()
+  await viewer.getByRole('heading', { name: '协会简介' }).waitFor()
+  await retry.waitFor({ state: 'hidden' })
+})
+
+test('an outside site that cannot be reached', async () => {
+  const app = await startPhone()
+  const page = await app.open('external_links_main', { linkUrl: 'http://nobody.invalid/' })
+  await page.getByRole('heading', { name: '错误' }).waitFor()
+  await app.screen('network_connection').getByText('点击屏幕重试').waitFor()
+  await page.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+})
+
+test('a database recovers from a lost network, outlives the app, takes values as they are and keeps a list of changes whole', async () => {
+  const { host } = await startPhone()
+  const plugin = (work: (plugin: NativePlugin) => unknown) =>
+    host.evaluate(`(${work})(phone.windows.list[0].frame.runtime.plugin)`)
+  const engine = /\.wasm$/
+  await host.route(engine, (route) => route.abort())
+  expect(await plugin((plugin) => plugin.selectSQL({ dbName: 'notes.db', sql: 'SELECT 1' }))).toMatchObject({
+    code: 1,
+  })
+  await host.unroute(engine)
+  const text = `x'); DROP TABLE notes;--`
+  await plugin(async (plugin) => {
+    const dbName = 'notes.db'
+    const createSql = 'CREATE TABLE notes (id INTEGER PRIMARY KEY, text TEXT)'
+    const insert = 'INSERT INTO notes VALUES (?, ?)'
+    await plugin.createDatabaseTable({ dbName, tableName: 'notes', createSql })
+    await plugin.execSQL({ dbName, sql: insert, params: [1, `x'); DROP TABLE notes;--`] })
+    await plugin.execSQL({
+      dbName,
+      sqlList: [{ sql: 'DELETE FROM notes' }, { sql: insert, params: [1] }, { sql: '?' }],
+    })
+  })
+  await host.reload()
+  await host.waitForFunction(() => phone.windows.list[0]?.ready)
+  expect(
+    await plugin((plugin) =>
+      plugin.selectSQL({ dbName: 'notes.db', sql: 'SELECT id, text AS note FROM notes' }),
+    ),
+  ).toEqual({ code: 0, selectDataList: [{ id: 1, note: text }] })
+})

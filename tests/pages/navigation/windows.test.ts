@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { eventually, startPhone } from '../phone'
+
+test('a page whose script fails to load says so, and opens the next time', async () => {
+  const phone = await startPhone()
+  await phone.host.route('**/assets/about_list*.js', (route) => route.abort())
+  const page = await phone.open('about_list')
+  await page.getByText('（请求的页面（about_list）无法打开。').waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await eventually(phone.pages).not.toContain('about_list')
+  await phone.host.unrouteAll()
+  await (await phone.open('about_list')).getByText('协会简介').waitFor()
+})
+
+test('the network-failure page opens without the network', async () => {
+  const phone = await startPhone()
+  const isFetched = () =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('/assets/network_connection'))
+  await phone.host.waitForFunction(isFetched)
+  await phone.host.route('**/pages/**', (route) => route.abort())
+  for (let opened = 0; opened < 3; opened++) {
+    await (await phone.open('network_connection')).getByText('网络不给力，点击屏幕重试').waitFor()
+  }
+})
+
+test('a double tap on the arrow goes back once', async () => {
+  const phone = await startPhone()
+  await phone.open('about_list')
+  const page = await phone.open('system_set_main')
+  const arrow = await page.getByRole('button', { name: '返回' }).boundingBox()
+  const tap = () => phone.host.mouse.click(arrow!.x + 20, arrow!.y + 20)
+  await tap()
+  await phone.host.waitForTimeout(100)
+  await tap()
+  await eventually(phone.pages).toEqual(['wox_common_error', 'about_list'])
+  await phone.host.waitForTimeout(300)
+  expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
+})
+
+test("the browser's back button closes one window at a time, its forward button none", async () => {
+  const phone = await startPhone()
+  await phone.open('about_list')
+  await phone.open('system_set_main')
+  await phone.host.goBack()
+  await eventually(phone.pages).toEqual(['wox_common_error', 'about_list'])
+  await phone.host.goForward()
+  await phone.host.waitForTimeout(300)
+  expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
+  await phone.host.goBack()
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+})
+
+test('the back key dismisses a dialog before it touches the page', async () => {
+  const phone = await startPhone()
+  await phone.open('about_list')
+  const answer = phone.host.evaluate(() =>
+    globalThis.phone.windows.topWindow()!.frame.runtime!.dialogs.confirm('确定删除？'),
+  )
+  await phone.host.getByText('确定删除？').waitFor()
+  await phone.back()
+  expect(await answer).toBe(-1)
+  expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
+})

@@ -1,0 +1,327 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, onTestFinished, test } from 'vitest'
+import { people } from '../../../sample/world'
+import type { VersionAnswer } from '../../../src/shell/vexa_check_version'
+import { eventually, startPhone } from '../phone'
+
+const ios = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)'
+const android = 'Mozilla/5.0 (Linux; Android 15; Pixel 9)'
+const version = { version: '1.0.0', lowest: '1.0.0' }
+const advert = [{ image: '/advert/3.svg', type: 1010, width: 600 }]
+const [fancier] = people as [(typeof people)[0]]
+
+type Phone = Awaited<ReturnType<typeof startPhone>>
+
+/** Starts the app with another answer to its version check. */
+async function startWith(
+  answer: Partial<VersionAnswer>,
+  userAgent = android,
+  storage?: Record<string, string>,
+) {
+  const phone = await startPhone({ userAgent, storage })
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, ...answer } })
+  await restart(phone)
+  return phone
+}
+
+async function restart({ host }: Phone) {
+  await host.evaluate(() => (location.hash = 'index'))
+  await host.reload()
+}
+
+const news = (phone: Phone) => phone.screen('vexa_home').getByRole('tab', { name: '最新' })
+const splash = (phone: Phone) => phone.host.locator('.splash')
+
+test('the app starts with a complete home page and logs the last user in; a second tab leaves the first alone', async () => {
+  const phone = await startPhone({ userAgent: android, storage: { Account: fancier.account } })
+  const loginCode = phone.sample.users.find(({ data }) => data.account === fancier.account)!.loginCode
+  await phone.host.evaluate((code) => globalThis.phone.secrets.setItem('LoginCode', code), loginCode)
+  await restart(phone)
+
+  await news(phone).waitFor()
+  await phone.screen('vexa_home').getByText('赛事直播').waitFor()
+  await eventually(() => splash(phone).count()).toBe(0)
+  await eventually(() => phone.stored('LoginState')).toBe('true')
+  expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
+
+  const tab = await phone.host.context().newPage()
+  await tab.goto(phone.host.url())
+  await tab.frameLocator('iframe[name="vexa_home"]').getByRole('tab', { name: '最新' }).waitFor()
+  await phone.screen('vexa_index').getByRole('button', { name: '我的' }).click()
+  await phone.screen('vexa_my_center_main').getByText(`会员编号：${fancier.account}`).waitFor()
+  await eventually(() => phone.sent('user-sync.html').length).toBe(1)
+  expect(await phone.stored('LoginState')).toBe('true')
+})
+
+test('a failed version check shows the page with a retry, which finishes the start', async () => {
+  const phone = await startPhone({ userAgent: android })
+  phone.sample.answer('app-version.html', { code: 100 })
+  await restart(phone)
+  const home = phone.screen('vexa_home')
+  await home.getByText('无法连接到网络').waitFor()
+  await eventually(() => splash(phone).count()).toBe(0)
+  await home.getByText('请输入要查找的内容').click()
+  await phone.toast('网络连接异常，请检查网络。')
+
+  phone.sample.answer('app-version.html', { code: 0, data: version })
+  await home.getByText('重试').click()
+  await news(phone).waitFor()
+})
+
+test('the home page is whole without a part of its decoration, and counts the articles opened from it', async () => {
+  const phone = await startPhone({ userAgent: android })
+  phone.sample.answer('home-home.html', { code: 100 })
+  await restart(phone)
+  const home = phone.screen('vexa_home')
+  await home.getByText('点击屏幕重试').waitFor()
+  expect(await home.locator('.home-skeleton').isVisible()).toBe(false)
+
+  const support = [{ type: 14, unique_key: '7', image: '/missing.svg' }]
+  phone.sample.answer('home-home.html', { code: 0, data: { support } })
+  await home.getByText('点击屏幕重试').click()
+  await home.locator('.advert-slider img[data-missing]').click()
+  await eventually(() => phone.sent('data-browse.html')).toEqual([{ browse_type: '9', type_id: '7' }])
+})
+
+const mustReplace = {
+  version: '2.1.0',
+  lowest: '2.0.0',
+  alert: advert,
+  app: { content: '第一行\n第二行', download: 'https://www.vexa.example/download' },
+}
+
+test('on Android a forced update lies over everything, and the back key only quits', async () => {
+  const phone = await startWith(mustReplace)
+  const update = phone.screen('android_version')
+  await update.getByText('V 2.1.0').waitFor()
+  expect(await update.locator('.notes').innerText()).toBe('第一行\n第二行')
+  await news(phone).waitFor()
+
+  await phone.back()
+  await phone.host.getByText('您确定退出?').waitFor()
+  await phone.host.getByRole('button', { name: '否' }).click()
+  await update.getByText('立即更新').waitFor()
+  const [store] = await Promise.all([
+    phone.host.context().waitForEvent('page'),
+    update.getByText('立即更新').click(),
+  ])
+  expect(store).toBeTruthy()
+  expect(await phone.pages()).not.toContain('runtime_popup_ad_view')
+})
+
+test('on iOS a forced update covers home page and tabs for good, without asking for the consent', async () => {
+  const phone = await startWith(mustReplace, ios)
+  await phone.screen('vexa_home').getByText('V 2.1.0').waitFor()
+  const tab = phone.screen('vexa_index').getByText('我的')
+  for (let tap = 0; tap < 3; tap++) await tab.click({ force: true })
+  await phone.back()
+  expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
+  await phone.screen('vexa_home').getByText('立即更新').waitFor()
+})
+
+test('iOS asks for the consent once for every version; a refusal quits the app', async () => {
+  const agreed = { PrivacyPolicy: 'true', PrivacyVersion: '0.9.0' }
+  const phone = await startWith({ full: advert }, ios, agreed)
+  const consent = phone.screen('privacy_policy_main')
+  await consent.getByText('不同意').click()
+  await phone.screen('vexa_common_confirm').getByText('同意并使用').click()
+  await news(phone).waitFor()
+  expect(await phone.stored('PrivacyVersion')).toBe('1.0.0')
+  await eventually(phone.pages).not.toContain('privacy_policy_main')
+  expect(await phone.pages()).not.toContain('runtime_full_ad_view')
+
+  await restart(phone)
+  await phone.screen('runtime_full_ad_view').getByText('跳过').click()
+  await news(phone).waitFor()
+
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, version: '1.0.1' } })
+  await restart(phone)
+  await consent.getByText('不同意').click()
+  await phone.screen('vexa_common_confirm').getByText('不同意并退出').click()
+  await eventually(phone.pages).toEqual([])
+})
+
+test('adverts open their targets, and the home page can be grey', async () => {
+  const phone = await startWith({ alert: advert, full: advert, background_grey: true })
+  await phone.screen('runtime_full_ad_view').getByRole('img').click()
+  await phone.screen('system_set_main').getByRole('button', { name: '返回' }).click()
+
+  const popup = phone.screen('runtime_popup_ad_view')
+  await popup.getByRole('button', { name: '关闭' }).click()
+  await eventually(phone.pages).toEqual(['index', 'vexa_index', 'vexa_home'])
+  const filter = (page: 'vexa_home' | 'vexa_index') =>
+    phone
+      .screen(page)
+      .locator('html')
+      .evaluate((html) => getComputedStyle(html).filter)
+  expect([await filter('vexa_home'), await filter('vexa_index')]).toEqual(['grayscale(1)', 'none'])
+})
+
+test('five minutes in the background start the app anew, unless a page has something under way', async () => {
+  const phone = await startWith({})
+  await news(phone).waitFor()
+  await phone.host.clock.install()
+  const away = async (ms: number) => {
+    const hide = (hidden: boolean) =>
+      phone.host.evaluate((hidden) => {
+        Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }, hidden)
+    await hide(true)
+    await phone.host.clock.runFor(10)
+    await phone.host.clock.fastForward(ms)
+    await hide(false)
+    await phone.host.clock.runFor(10)
+  }
+  const setBusy = (busy: boolean) =>
+    phone.host.evaluate((busy) => void (globalThis.phone.windows.list[2]!.busy = busy), busy)
+  let starts = 0
+  phone.host.on('domcontentloaded', () => starts++)
+
+  await away(290000)
+  await setBusy(true)
+  await away(300000)
+  expect(starts).toBe(0)
+  await setBusy(false)
+  await away(300000)
+  await eventually(() => starts).toBe(1)
+})
+
+test('a push message opens its screen', async () => {
+  const phone = await startWith({})
+  await news(phone).waitFor()
+  const push = (type: string) =>
+    phone.host.evaluate(
+      (type) =>
+        globalThis.phone.windows
+          .find('vexa_index')!
+          .fire('NotificationOpened', { type, unique_key: '', url: '' }),
+      type,
+    )
+  await push('0')
+  await push('1010')
+  await eventually(phone.pages).toEqual(['index', 'vexa_index', 'vexa_home', 'system_set_main'])
+})
+
+test('clearing the cache keeps the login and the device description', async () => {
+  const phone = await startPhone({
+    storage: { LoginState: 'true', DeviceInfo: 'device', HouseData: '鸽'.repeat(1000), BarcodeVerify: '0' },
+  })
+  const settings = await phone.open('system_set_main')
+  await settings.getByText('2.93KB').waitFor()
+  expect(await settings.getByRole('switch').getAttribute('aria-checked')).toBe('false')
+  await settings.getByText('清除缓存').click()
+  await phone.host.getByRole('button', { name: '确认' }).click()
+  await settings.getByText('0B', { exact: true }).waitFor()
+  const keys = ['LoginState', 'DeviceInfo', 'HouseData']
+  expect(await Promise.all(keys.map(phone.stored))).toEqual(['true', 'device', null])
+})
+
+const runningVersion = ({ host }: Phone) =>
+  host.evaluate(() => phone.windows.list[0]!.frame.runtime!.app.resourceVersion)
+
+test('a resource package runs from the next start on, until a newer app is deployed', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await fetch(new URL('/scene/new-package', phone.host.url()))
+  await restart(phone)
+  const update = phone.screen('vexa_update')
+  await update.getByText('更新完成').waitFor({ timeout: 10000 })
+  expect(await phone.host.evaluate(async () => (await (await caches.open('documents')).keys()).length)).toBe(
+    0,
+  )
+  await update.getByText('马上体验').click()
+
+  await phone.host.waitForFunction(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('/package/1.0.1/pages/')),
+  )
+  await news(phone).waitFor()
+  expect(await runningVersion(phone)).toBe('1.0.1')
+  expect(await phone.pages()).not.toContain('vexa_update')
+
+  // As if the package were older than the deployed app.
+  await phone.host.evaluate(() => (localStorage.package = '0.9.0'))
+  phone.sample.answer('app-version.html', { code: 0, data: version })
+  await restart(phone)
+  await news(phone).waitFor()
+  expect(await runningVersion(phone)).toBe('1.0.0')
+  await eventually(() => phone.host.evaluate(() => caches.keys())).toEqual(['documents'])
+}, 30000)
+
+test('a package that is not what the association announced is never installed', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await fetch(new URL('/scene/new-package', phone.host.url()))
+  const resource = { version: '1.0.1', base: '/scene/package-', sha256: '0'.repeat(64) }
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, resource } })
+  await restart(phone)
+  await phone.host.getByText('网络连接异常，请检查网络，并重新启动APP。').waitFor()
+  await phone.host.getByRole('button', { name: '确定' }).click()
+  await phone.screen('vexa_update').getByText('暂不更新').click()
+  await news(phone).waitFor()
+  expect(await phone.host.evaluate(() => localStorage.package)).toBeUndefined()
+  expect(await runningVersion(phone)).toBe('1.0.0')
+})
+
+test('a full disk leaves the running version as it is', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await fetch(new URL('/scene/new-package', phone.host.url()))
+  await phone.host.addInitScript(() => {
+    const { put } = Cache.prototype
+    Cache.prototype.put = function (request, response) {
+      const isFull = String(request).startsWith('/assets/')
+      return isFull
+        ? Promise.reject(new DOMException('', 'QuotaExceededError'))
+        : put.call(this, request, response)
+    }
+  })
+  await restart(phone)
+  await phone.screen('vexa_update').getByText('手机存储空间不足').waitFor()
+  expect(await phone.host.evaluate(() => localStorage.package)).toBeUndefined()
+  expect(await phone.host.evaluate(() => caches.has('package-1.0.1'))).toBe(false)
+})
+
+test('a slow download of unknown size is not given up while it still brings something', async () => {
+  let asked = 0
+  const server = createServer((_request, response) => {
+    asked++
+    response.writeHead(200, { 'Access-Control-Allow-Origin': '*' }).write('part')
+  }).listen(0)
+  onTestFinished(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  const address = `http://localhost:${(server.address() as AddressInfo).port}/`
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.clock.install()
+  const update = await phone.open('vexa_update', {
+    HotFullDownloadUrl: address + 'full.wgt',
+    HotBaseUrl: address,
+    HotVersion: '1.0.1',
+    HotPackageDigest: '0',
+  })
+  await update.getByText('0%').waitFor()
+  await eventually(() => asked).toBe(1)
+  await phone.host.waitForTimeout(300)
+  await phone.host.clock.runFor(41000)
+  await phone.toast('您的网络不佳，请耐心等待或检查网络')
+  expect(asked).toBe(1)
+})
+
+test('the registration of referees asks for a login and a real name first', async () => {
+  const users = [
+    ['false', '', 'account_login'],
+    ['true', '', 'personal/account_real_name_auth'],
+    ['true', '1101**********0018', 'about_referee_register_main'],
+  ] as const
+  for (const [LoginState, cardid, page] of users) {
+    const phone = await startPhone({ storage: { LoginState } })
+    phone.sample.answer('referee-verify.html', { code: 0, data: { record: null } })
+    await phone.host.evaluate(
+      (cardid) => globalThis.phone.secrets.setItem('UserData', JSON.stringify({ cardid })),
+      cardid,
+    )
+    const about = await phone.open('about_list')
+    await about.getByText('裁判登记').click()
+    await eventually(phone.pages).toContain(page)
+  }
+})

@@ -1,0 +1,101 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { eventually, startPhone } from '../phone'
+
+/** What a phone held upright takes: a picture that lies on its side, with a mark that says how to turn it. */
+async function cameraPicture(host: Page): Promise<Buffer> {
+  const data = await host.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 1200, height: 900 })
+    const context = canvas.getContext('2d')!
+    context.fillStyle = 'blue'
+    context.fillRect(0, 0, 1200, 900)
+    context.fillStyle = 'red'
+    context.fillRect(0, 0, 600, 900) // the left half is on top once the picture has been turned
+    return canvas.toDataURL('image/jpeg').split(',')[1]!
+  })
+  const picture = Buffer.from(data, 'base64')
+  const turnRight = [0x12, 1, 3, 0, 1, 0, 0, 0, 6, 0, 0, 0]
+  const mark = Buffer.from([...Buffer.from('Exif\0\0II*\0'), 8, 0, 0, 0, 1, 0, ...turnRight, 0, 0, 0, 0])
+  const head = Buffer.from([0xff, 0xe1, 0, mark.length + 2])
+  return Buffer.concat([picture.subarray(0, 2), head, mark, picture.subarray(2)])
+}
+
+test('a camera picture is uploaded upright and cropped to the size asked for', async () => {
+  const phone = await startPhone()
+  await phone.host.evaluate(() => {
+    window.phone.storage.setItem('LoginState', 'true')
+    window.phone.secrets.setItem('UserData', '{"account":"10001","nickname":"老周"}')
+  })
+  phone.sample.answer('upload-portrait.html', { code: 0, data: { url: '/person/1.svg' } })
+  const { host } = phone
+  const page = await phone.open('personal/personal_account_info')
+  const choose = async (buffer: Buffer) => {
+    await page.getByLabel('修改头像').click()
+    const chooser = host.waitForEvent('filechooser')
+    await host.getByText('从手机相册选择').click()
+    await (await chooser).setFiles({ name: 'picture.jpg', mimeType: 'image/jpeg', buffer })
+  }
+
+  await choose(Buffer.from('no picture at all'))
+  await phone.toast('读取文件错误：这不是有效的图片')
+
+  await choose(await cameraPicture(host))
+  await page.getByText('使用照片').click()
+  await eventually(() => phone.sent('upload-portrait.html')).toHaveLength(1)
+  const seen = await host.evaluate(async (address) => {
+    const image = Object.assign(new Image(), { src: address })
+    await image.decode()
+    const context = document.createElement('canvas').getContext('2d')!
+    context.drawImage(image, 0, 0)
+    const colour = (x: number, y: number) => {
+      const [red, , blue] = context.getImageData(x, y, 1, 1).data
+      return red! > blue! ? 'red' : 'blue'
+    }
+    return { size: [image.width, image.height], colours: [colour(80, 20), colour(20, 140), colour(140, 140)] }
+  }, phone.sent('upload-portrait.html')[0]!.myfile!)
+  expect(seen).toEqual({ size: [160, 160], colours: ['red', 'blue', 'blue'] })
+})
+
+test('the photo viewer shows an album, or given pictures from the chosen one on', async () => {
+  const phone = await startPhone()
+  const album = await phone.open('photo_swipe_view', { unique_key: 'spring' })
+  await album.getByText('1/6').waitFor()
+  await album.getByText('Vexa协会摄影组').waitFor()
+
+  const PhotoItems = [1, 2, 3].map((seed) => ({
+    src: `/static/pigeon/${seed}.svg`,
+    w: 700,
+    h: 700,
+    title: ' ',
+  }))
+  const given = await phone.open('photo_swipe_view', { PhotoItems, OpenIndex: '2' })
+  await given.getByText('3/3').waitFor()
+  // The opener's size was a guess; the picture keeps its own shape.
+  const shape = () =>
+    given
+      .locator('.pswp__item[aria-hidden=false] img')
+      .evaluate((image) => image.clientWidth / image.clientHeight)
+  await eventually(shape).toBeCloseTo(4 / 3, 1)
+  await given.locator('.pswp__item[aria-hidden=false] img').click()
+  await phone.back()
+  await eventually(phone.pages).toEqual(['wox_common_error', 'photo_swipe_view'])
+  await phone.back()
+
+  phone.sample.answer('album-detail-empty.html', { code: 0, data: { list: [], album: { title: '' } } })
+  await phone.open('photo_swipe_view', { unique_key: 'empty' })
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+})
+
+test('a slide table draws the rows in view; its header and first columns stay', async () => {
+  const phone = await startPhone()
+  const page = await phone.open('slide_table')
+  const place = async (text: string) => (await page.getByText(text, { exact: true }).boundingBox())!
+  const corner = await place('鸽主姓名')
+  const head = await place('飞行速度(米/分)')
+  await page.locator('.slide-table').evaluate((table) => table.scrollTo(200, 48 * 1500))
+  await page.getByText('鸽主1505', { exact: true }).waitFor()
+  expect(await page.locator('.slide-row').count()).toBeLessThan(100)
+  expect(await place('鸽主姓名')).toEqual(corner)
+  expect(await place('飞行速度(米/分)')).toEqual({ ...head, x: head.x - 200 })
+  expect((await place('鸽主1505')).x).toBe(corner.x)
+})

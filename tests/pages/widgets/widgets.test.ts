@@ -1,0 +1,180 @@
+import { expect, test } from 'vitest'
+import type { CommonConfirmRequest } from '../../../src/widgets/dialogs/confirm'
+import { eventually, startPhone } from '../phone'
+
+/** A confirm page over the start page, which hears its answers. */
+async function openConfirm(request: CommonConfirmRequest) {
+  const phone = await startPhone()
+  const { host } = phone
+  await host.evaluate(
+    (extras) => {
+      const [caller] = window.phone.windows.list
+      const answers: unknown[] = ((window as any).answers = [])
+      caller!.handlers.set('Answered', [(answer) => void answers.push(answer)])
+      const style = { top: '0px', bottom: '0px', background: 'transparent' }
+      caller!.append(window.phone.windows.create('vexa_common_confirm', 'dialog', style, extras))
+    },
+    request as Record<string, unknown>,
+  )
+  const page = phone.screen('vexa_common_confirm')
+  return {
+    page,
+    buttons: () => page.locator('footer button').allInnerTexts(),
+    answers: () => host.evaluate(() => (window as any).answers as unknown[]),
+    shown: () => host.evaluate(() => window.phone.windows.find('dialog')!.shown),
+    fire: (event: string, detail?: CommonConfirmRequest) =>
+      host.evaluate(([event, detail]) => window.phone.windows.find('dialog')!.fire(event, detail), [
+        event,
+        detail,
+      ] as const),
+  }
+}
+
+const callback = { CallbackEvent: 'Answered', CallbackViewId: 'H5zq8v2tx' }
+
+test('the confirm page answers its caller, hides, and shows again what a new request changes', async () => {
+  const dialog = await openConfirm({
+    ...callback,
+    Title: '提示',
+    ConfirmTipText: '<p>第一行</p><p>第二行</p>',
+    buttons: ['', '确定'],
+    CallbackOptions: { key: 7 },
+  })
+  await dialog.page.getByText('第二行').waitFor()
+  expect(await dialog.buttons()).toEqual(['确定'])
+  await dialog.page.getByText('确定').click()
+  await eventually(dialog.answers).toEqual([{ index: 1, options: { key: 7 } }])
+  await eventually(dialog.shown).toBe(false)
+
+  await dialog.fire('RefreshConfirmTipText', { ConfirmTipText: '还剩 3 秒' })
+  expect(await dialog.shown()).toBe(false)
+  await dialog.fire('ShowCommonConfirmView')
+  await dialog.page.getByText('还剩 3 秒').waitFor()
+  await dialog.page.getByText('确定').click()
+  await eventually(dialog.answers).toHaveLength(2)
+
+  await dialog.fire('ShowCommonConfirmView', callback)
+  await dialog.page.getByText('取消').click()
+  await eventually(dialog.answers).toContainEqual({ index: 0, options: null })
+  await eventually(dialog.shown).toBe(false)
+
+  await dialog.fire('ShowCommonConfirmView', { ...callback, ShowClose: false })
+  await dialog.page.getByText('确认').waitFor()
+  expect(await dialog.buttons()).toEqual(['取消', '确认'])
+  expect(await dialog.page.getByRole('heading').innerText()).toBe('提示')
+  expect(await dialog.page.getByLabel('关闭').count()).toBe(0)
+  await dialog.page.locator('.mask').click({ position: { x: 10, y: 10 } })
+  await eventually(dialog.answers).toContainEqual({ index: -1, options: null })
+})
+
+test('a confirm page created without a way to close it keeps asking', async () => {
+  const dialog = await openConfirm({ ...callback, ShowClose: false })
+  await dialog.page.locator('.mask').click({ position: { x: 10, y: 10 } })
+  await dialog.fire('ShowCommonConfirmView', { ...callback, ShowClose: true })
+  await dialog.page.locator('.mask').click({ position: { x: 10, y: 10 } })
+  await dialog.page.getByText('确认').click()
+  await eventually(dialog.answers).toEqual([{ index: 1, options: null }])
+})
+
+test('the back key closes a list to pick from and leaves the form; what was typed holds off a new start', async () => {
+  const phone = await startPhone()
+  await phone.open('shop_new_address_main', { FromViewId: 'H5zq8v2tx', RefreshEvent: 'Saved' })
+  const form = phone.screen('shop_new_address_sub')
+  const field = form.getByPlaceholder('请选择所属协会')
+  const list = form.locator('.van-picker')
+  await field.click()
+  await list.waitFor()
+  await phone.back()
+  await list.waitFor({ state: 'hidden' })
+  await field.click()
+  await list.getByText('天津市信鸽协会').click()
+  await list.getByText('确认').click()
+  await eventually(() => field.inputValue()).toBe('天津市信鸽协会')
+
+  const busy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
+  expect(await busy()).toBe(false)
+  await form.getByPlaceholder('收货人姓名').fill('老周')
+  expect(await busy()).toBe(true)
+})
+
+test('a tab opens at the start of its list, and again where the user left it', async () => {
+  const phone = await startPhone({ start: 'vexa_home' })
+  const home = phone.screen('vexa_home')
+  const page = home.locator('[data-scroller]')
+  /** How much of the shown list lies above the row of tabs. */
+  const hidden = () =>
+    page.evaluate((page) => {
+      const list = [...page.querySelectorAll('.slide-list')].find((list) => list.clientHeight)!
+      const row = page.querySelector('.slide-tabs')!.getBoundingClientRect()
+      return Math.round(row.bottom - list.getBoundingClientRect().top)
+    })
+  await home.locator('.news-cell').nth(12).waitFor()
+  await page.evaluate((page) => page.scrollTo(0, 1500))
+  const left = await hidden()
+  expect(left).toBeGreaterThan(100)
+  await home.getByRole('tab', { name: '文化' }).click()
+  await eventually(hidden).toBe(0)
+  await home.getByRole('tab', { name: '最新' }).click()
+  await eventually(hidden).toBe(left)
+})
+
+test('a text of the server shows its markup but runs nothing of it', async () => {
+  const phone = await startPhone()
+  const attack =
+    '<img src="/none.png" onerror="top.attacked = 1"><a href="javascript:top.attacked = 1">点我</a>'
+  const page = await phone.open('vexa_common_text_show_new', {
+    Text: `<b>规则</b>${attack}<script>1</script>`,
+  })
+  await page.getByRole('heading', { name: 'Vexa协会' }).waitFor()
+  await page.locator('b', { hasText: '规则' }).waitFor()
+  await page.getByText('点我').click()
+  expect(await page.locator('.rich-text').innerHTML()).not.toMatch(/script|onerror/)
+  expect(await phone.host.evaluate(() => 'attacked' in window)).toBe(false)
+})
+
+test('a text is requested by its category and key', async () => {
+  const phone = await startPhone()
+  phone.sample.answer('about-score.html', { code: 0, data: { title: '', desc: '' } })
+  const empty = await phone.open('vexa_common_text_show', { Cate: 'about', unique_key: 'score' })
+  await empty.getByText('--').waitFor()
+  await phone.open('vexa_common_text_show_new', { Cate: 'subject-rule', unique_key: 'zc1' })
+  await phone.screen('vexa_common_text_show_new').getByText('价高者得').waitFor()
+  await phone.open('vexa_common_text_show', { Cate: 'constructor', unique_key: 'zc1' })
+  expect(phone.sample.requests.map(({ method, path }) => `${method} ${path}`)).toEqual([
+    'GET about-score.html',
+    'POST market-subject-rule-zc1.html',
+  ])
+})
+
+test('a text set for a wide screen breaks its lines at the edge of the phone', async () => {
+  const phone = await startPhone()
+  const Text = `<p style="width:900px;white-space:nowrap">${'公棚决赛'.repeat(30)}</p>`
+  const page = await phone.open('vexa_common_text_show', { Text })
+  const { x, width, height } = (await page.locator('p').boundingBox())!
+  expect(x + width).toBeLessThan(375)
+  expect(height).toBeGreaterThan(100)
+})
+
+test('a text that the network has lost can be asked for again', async () => {
+  const phone = await startPhone()
+  await phone.host.route('**/about-score.html', (route) => route.abort(), { times: 1 })
+  const page = await phone.open('vexa_common_text_show_new', { Cate: 'about', unique_key: 'score' })
+  await page.getByText('点击屏幕重试').click()
+  await page.getByText('怎样获得积分').waitFor()
+})
+
+test('the chosen province goes to the page that asked', async () => {
+  const phone = await startPhone()
+  const page = await phone.open('vexa_common_region_select', {
+    FromViewId: 'H5zq8v2tx',
+    State: '19',
+    LocationState: 11,
+  })
+  expect(await page.locator('.chosen').innerText()).toBe('广东')
+  const answer = phone.host.evaluate(
+    () => new Promise((resolve) => window.phone.windows.list[0]!.handlers.set('SelectRegion', [resolve])),
+  )
+  await page.getByText('浙江').click()
+  expect(await answer).toEqual({ State: '11', StateText: '浙江' })
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+})
