@@ -1,6 +1,6 @@
 import { VEXA_INDEX_VIEW } from '@/core/settings'
 import { backToSpecifiedPage } from '@/core/windows'
-import { fireRefreshEvent, type FromData } from '@/navigation/from_data'
+import { fireRefreshEvent, type FromData } from '@/core/from_data'
 import { runtime } from '@/runtime'
 
 /**

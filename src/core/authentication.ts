@@ -1,4 +1,4 @@
-import { OpenLoginView } from '@/navigation/from_data'
+import { OpenLoginView } from './from_data'
 import { getAccountInfoData, getLoginState, isAssocManagerAccount } from './user_records'
 import { getCommonShowMode, VexaOpenWindow, type PageExtras } from './windows'
 

@@ -1,27 +1,11 @@
-import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime } from '@/runtime'
 import { getLocalTime } from './format'
-import { DEBUG, debugAlert } from './settings'
-import { isFixedPhoneNumber, isPhoneNumber } from './validators'
+import { DEBUG } from './settings'
 
 export function consoleLog(data: unknown, kind: 'text' | 'json' = 'text') {
   if (!DEBUG) return
   const text = kind === 'json' ? JSON.stringify(data) : String(data)
   console.log(`【${new Date().toLocaleTimeString()}-${getLocalTime()}】:${text}`)
-}
-
-export async function PlusDeviceDial(phone: string) {
-  if (!isPhoneNumber(phone) && !isFixedPhoneNumber(phone)) {
-    runtime.dialogs.toast('电话号码格式错误')
-    debugAlert(phone)
-    return
-  }
-  const number = phone.replace('-', '')
-  if ((await runtime.dialogs.confirm(number, '拨打电话')) !== 1) return
-  if (VexaPlugin.CheckAndroidPermission('CALLPHONE') === 'permanentdenied') {
-    VexaPlugin.OpenAndroidSystemPermission('CALLPHONE')
-  }
-  runtime.device.dial(number)
 }
 
 export async function copyToClipboard(text: string) {

@@ -1,4 +1,4 @@
-import { GetFromData } from '@/navigation/from_data'
+import { GetFromData } from './from_data'
 import { runtime } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest, type FailHandler, type NetworkFailure } from './request'

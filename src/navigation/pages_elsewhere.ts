@@ -1,5 +1,5 @@
 import type { ClassifySearch } from './openers/search'
-import type { FromData } from './from_data'
+import type { FromData } from '@/core/from_data'
 
 type NoExtras = Record<never, never>
 type Key = { unique_key: string }

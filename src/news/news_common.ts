@@ -1,7 +1,4 @@
-import { isAndroidSystem } from '@/core/page'
-import { strLocalDirectory } from '@/core/settings'
 import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
-import { runtime } from '@/runtime'
 
 /** What the reader is opened with. */
 export interface OpenedNews {
@@ -58,20 +55,4 @@ export function keepArticle(key: string, article: NewsDetail) {
 export function keptArticle(key: string): NewsDetail | undefined {
   const text = plusStorageGetItem(`NewsDetail_${key}`)
   return text ? JSON.parse(text) : undefined
-}
-
-export const isSpreadsheet = (address: string) => /^https?:.*\.xls/i.test(address)
-
-export async function openSpreadsheet(address: string) {
-  try {
-    if (!isAndroidSystem() || !runtime.files) throw new Error('No program for it')
-    const path = await runtime.files.download(address, strLocalDirectory, {
-      signal: AbortSignal.timeout(60000),
-      progress() {},
-    })
-    await runtime.files.open(path)
-  } catch {
-    const { host } = new URL(runtime.settings.OFFICIAL_SITE_URL)
-    runtime.dialogs.toast(`请至官网（${host}）下载此文件`)
-  }
 }

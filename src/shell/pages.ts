@@ -1,5 +1,5 @@
 import type { DecorationItem } from '@/navigation/jump'
-import type { FromData } from '@/navigation/from_data'
+import type { FromData } from '@/core/from_data'
 
 type NoExtras = Record<never, never>
 

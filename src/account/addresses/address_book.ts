@@ -1,7 +1,7 @@
 import { HttpAjaxRequest } from '@/core/request'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
-import { GetFromData } from '@/navigation/from_data'
+import { GetFromData } from '@/core/from_data'
 import { runtime } from '@/runtime'
 import { woxGetAddressText } from '@/widgets/places/region_tables'
 import { ref, shallowRef } from 'vue'

@@ -1,4 +1,4 @@
-import type { FromData } from '@/navigation/from_data'
+import type { FromData } from '@/core/from_data'
 import type { ExpressAddress } from './address_book'
 
 /** The event that takes the address's id, and the window that waits for it. */

@@ -1,4 +1,4 @@
-import type { FromData, LoginExtras } from '@/navigation/from_data'
+import type { FromData, LoginExtras } from '@/core/from_data'
 import type { Prize } from './registration'
 
 declare module '@/core/windows' {

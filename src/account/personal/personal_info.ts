@@ -1,4 +1,4 @@
-import { fireRefreshEvent, GetFromData } from '@/navigation/from_data'
+import { fireRefreshEvent, GetFromData } from '@/core/from_data'
 import { runtime } from '@/runtime'
 import { useSending } from '@/widgets/forms/form'
 

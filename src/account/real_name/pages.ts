@@ -1,4 +1,4 @@
-import type { FromData } from '@/navigation/from_data'
+import type { FromData } from '@/core/from_data'
 
 declare module '@/core/windows' {
   interface PageExtras {

@@ -1,4 +1,4 @@
-import type { FromData } from '@/navigation/from_data'
+import type { FromData } from '@/core/from_data'
 
 /** Either the current pay password or the real name and its number prove who sets a new one. */
 interface ChangePayPassword {

@@ -2,7 +2,7 @@ import { checkAuthenticationState } from '@/core/authentication'
 import { getLoginState } from '@/core/user_records'
 import type { PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { checkLogin, openPage } from './common'
 
 export function OpenAccountRegistView(bQuick: boolean, strFrom?: string, strRefreshEvent?: string) {

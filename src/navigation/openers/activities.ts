@@ -1,5 +1,5 @@
 import { getLoginState } from '@/core/user_records'
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { askServer, checkLogin, openPage } from './common'
 
 export function OpenActivityDetailView(unique_key: string) {

@@ -1,5 +1,5 @@
 import type { PageExtras } from '@/core/windows'
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { checkLogin, openPage } from './common'
 
 /** The name to show before the page has loaded, and the way back. */

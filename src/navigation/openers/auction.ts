@@ -1,5 +1,5 @@
 import type { PageExtras } from '@/core/windows'
-import { GetFromData, type FromData } from '../from_data'
+import { GetFromData, type FromData } from '@/core/from_data'
 import { askServer, checkLogin, openPage, popUp } from './common'
 
 interface ReturnData {

@@ -1,4 +1,4 @@
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { openPage } from './common'
 
 export function OpenAwardCeremonIndex(unique_key: string) {

@@ -10,7 +10,7 @@ import {
   type PagePath,
 } from '@/core/windows'
 import type { Animation, AppWindow, Extras, ShowMode, WindowStyle } from '@/runtime'
-import { OpenLoginView } from '../from_data'
+import { OpenLoginView } from '@/core/from_data'
 
 /** What a page's window has other than the common one; the id is the last part of the page's path. */
 export interface Look {

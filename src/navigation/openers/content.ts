@@ -1,7 +1,7 @@
 import { getAccountInfoData, getLoginState } from '@/core/user_records'
 import { getCommonShowMode, openFixedWindow, type PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { openPage } from './common'
 
 /** One window of the news reader serves every call: it is told to show the next article. */

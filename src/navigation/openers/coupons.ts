@@ -1,4 +1,4 @@
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { checkLogin, openPage } from './common'
 
 export function OpenMyCounponsView(strFrom?: string, strRefreshEvent?: string) {

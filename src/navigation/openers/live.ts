@@ -1,6 +1,6 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { PageExtras } from '@/core/windows'
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { askServer, openPage } from './common'
 
 type LiveExamine = PageExtras['live_manage/vexa_live_video_examine']['Data']

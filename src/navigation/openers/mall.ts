@@ -1,5 +1,5 @@
 import type { PageExtras } from '@/core/windows'
-import { GetFromData } from '../from_data'
+import { GetFromData } from '@/core/from_data'
 import { openPage } from './common'
 
 export function OpenOnlineMallIndex(extras?: PageExtras['vexa_online_mall_index']) {

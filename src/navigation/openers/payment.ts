@@ -1,6 +1,6 @@
 import type { PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
-import { GetFromData, type FromData } from '../from_data'
+import { GetFromData, type FromData } from '@/core/from_data'
 import { openPage, popUp } from './common'
 import { OpenExchangeView } from './wallet'
 

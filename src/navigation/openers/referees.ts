@@ -1,4 +1,4 @@
-import type { FromData } from '../from_data'
+import type { FromData } from '@/core/from_data'
 import { checkLogin, openPage } from './common'
 
 export function OpenMyRefereeCardView() {

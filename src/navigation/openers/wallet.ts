@@ -1,7 +1,7 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import { getWalletBalance } from '@/core/user_records'
 import { runtime } from '@/runtime'
-import { GetFromData, type FromData } from '../from_data'
+import { GetFromData, type FromData } from '@/core/from_data'
 import { askServer, checkLogin, openPage } from './common'
 
 export function OpenMyWalletView() {

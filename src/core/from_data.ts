@@ -1,4 +1,4 @@
-import { openFixedWindow, getCommonShowMode } from '@/core/windows'
+import { openFixedWindow, getCommonShowMode } from './windows'
 import { runtime, type ShowMode } from '@/runtime'
 
 /** How an opened page finds back to the page that opened it, and tells it to refresh. */
