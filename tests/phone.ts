@@ -85,6 +85,7 @@ export class TestWindow implements AppWindow {
     phone.fired.push({ window: this.id, event, detail })
     for (const [name, handler] of this.handlers) if (name === event) handler(detail)
   }
+  fireUnchecked = this.fire
 }
 
 function memoryStore(): KeyValueStore {
@@ -118,6 +119,13 @@ function open(address: string, id: string, mode: ShowMode) {
   const window = create(address, id, mode.styles, mode.extras)
   if (mode.show.autoShow) window.show()
   return window
+}
+
+function listen(event: string, handler: (detail: any) => void) {
+  const { page } = phone
+  page.handlers.push([event, handler])
+  return () =>
+    void (page.handlers = page.handlers.filter(([name, other]) => name !== event || other !== handler))
 }
 
 export const runtime: Runtime = {
@@ -184,7 +192,8 @@ export const runtime: Runtime = {
   // Tests put in the actions that they need.
   plugin: {} as NativePlugin,
   settings,
-  on: (event, handler) => void phone.page.handlers.push([event, handler]),
+  on: listen,
+  onUnchecked: listen,
   ready() {},
   onBack: () => () => {},
   back: () => phone.page.close(),

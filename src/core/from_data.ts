@@ -20,7 +20,7 @@ export const onGetFromData = GetFromData
 
 /** Tells the page where the flow began that something it shows has changed. */
 export function fireRefreshEvent(from: FromData | null | undefined, detail?: unknown) {
-  if (from?.RefreshEvent) runtime.windows.find(from.FromViewId)?.fire(from.RefreshEvent, detail)
+  if (from?.RefreshEvent) runtime.windows.find(from.FromViewId)?.fireUnchecked(from.RefreshEvent, detail)
 }
 
 /** Either an event to fire at a window after the login, or a page to open. */

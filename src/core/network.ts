@@ -43,7 +43,7 @@ export function ShowCommonNetworkView(
   onRetry = retryBackcall
   networkView = runtime.windows.create(strNetwork, `${id}_network`, subStyle, { WebviewId: id })
   runtime.window.append(networkView)
-  if (!listening) runtime.on<{ NetworkView: string }>('ReconnectNetwork', (detail) => onRetry?.(detail))
+  if (!listening) runtime.on('ReconnectNetwork', (detail) => onRetry?.(detail))
   listening = true
   return networkView
 }

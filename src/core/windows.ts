@@ -18,6 +18,20 @@ export interface PageExtras {
 }
 export type PagePath = keyof PageExtras
 
+/** The events between windows and the detail of each, `void` for none. Features list theirs beside their extras. */
+export interface PageEvents {
+  VexaLoginSucceed: void
+  VexaLogoutSucceed: void
+  UpdateLoginState: { LoginState: boolean }
+  SetJpushTagsWithAlias: { Tags: string[]; Alias: string }
+  AddPersonalIntegral: void
+  ShowNotNetworkView: { WebviewId?: string } | undefined
+  ReconnectNetwork: { NetworkView: string }
+}
+declare module '@/runtime/types' {
+  interface Events extends PageEvents {}
+}
+
 /** The extras of a page can be left out when none of them is required. */
 type Mode<Page extends PagePath> = ShowMode & { extras?: PageExtras[Page] }
 type OpenArguments<Page extends PagePath> =

@@ -21,6 +21,10 @@ declare module '@/core/windows' {
     }
     'credit_limit/credit_limit_auto_repay_tip': { TipsData: object; FromData: object | null }
   }
+  interface PageEvents {
+    NetworkErrorReconnect: void
+    SetTipText: EmptyViewTip | undefined
+  }
 }
 
 /** What an empty view shows; sizes are given in pixels of a 750 px wide design. */

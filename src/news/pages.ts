@@ -15,4 +15,11 @@ declare module '@/core/windows' {
       IsNeedFiltrate?: boolean
     }
   }
+  interface PageEvents {
+    OpenReadNewsView: OpenedNews
+    RefreshReadNewsView: void
+    ChangeTabbarType: void
+    ShowNewsEmptyView: void
+    UpdateHomePlusInfo: { PlusInfo: unknown }
+  }
 }

@@ -22,7 +22,10 @@ export interface Runtime {
   readonly plugin: NativePlugin
   readonly settings: Settings
 
-  on<Detail = void>(event: string, handler: (detail: Detail) => void): void
+  /** Gives a function that ends the listening. */
+  on<Name extends EventName>(event: Name, handler: (detail: Events[Name]) => void): () => void
+  /** For a name that comes as data. */
+  onUnchecked<Detail = void>(event: string, handler: (detail: Detail) => void): () => void
   /** The page has drawn itself: its window may be shown, and events that waited for it arrive. */
   ready(): void
   /** The handlers run newest first, this window's children before it; one that returns true has dealt with the tap. */
@@ -35,6 +38,18 @@ export interface Runtime {
 }
 
 export type Extras = Record<string, unknown>
+
+/** The events of the phone itself, with their details. The app adds its own as `PageEvents`. */
+export interface Events {
+  pause: void
+  resume: void
+  WindowOnTop: void
+  WindowCovered: void
+}
+export type EventName = keyof Events
+type EventDetail<Name extends EventName> = undefined extends Events[Name]
+  ? [detail?: Events[Name]]
+  : [detail: Events[Name]]
 
 export interface AppWindow {
   readonly id: string
@@ -55,7 +70,9 @@ export interface AppWindow {
   /** Takes the window as a child, which shows it. */
   append(child: AppWindow): void
   setStyle(style: WindowStyle): void
-  fire(event: string, detail?: unknown): void
+  fire<Name extends EventName>(event: Name, ...detail: EventDetail<Name>): void
+  /** For a name that comes as data. */
+  fireUnchecked(event: string, detail?: unknown): void
 }
 
 export interface WindowStyle {

@@ -1,4 +1,4 @@
-import type { DecorationItem } from '@/navigation/jump'
+import type { DecorationItem, JumpTarget } from '@/navigation/jump'
 import type { FromData } from '@/core/from_data'
 
 type NoExtras = Record<never, never>
@@ -27,5 +27,20 @@ declare module '@/core/windows' {
       HotCDNVersion?: string
       HotPackageDigest: string
     }
+  }
+  interface PageEvents {
+    ConfirmPrivacyPolicy: void
+    VexaIndexLoagComplete: void
+    VexaIndexLoginSucceed: void
+    UpdateIndexViewTipState: void
+    ShowVersionUpdateView: void
+    RefreshFollowUnreadTotal: { unreadTotal: number | string }
+    SendShare: Record<string, string>
+    NotificationOpened: JumpTarget | null
+    ShowTabbarHomeView: void
+    ShowTabbarMatchView: void
+    ShowVexaFollowView: void
+    ShowMyCenterView: void
+    RefreshWalletBalance: void
   }
 }

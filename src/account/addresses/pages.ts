@@ -19,4 +19,8 @@ declare module '@/core/windows' {
     shop_new_address_main: AddressAnswer & { AddressDetail?: string }
     shop_new_address_sub: Record<never, never>
   }
+  interface PageEvents {
+    RefreshAddressList: void
+    RefreshAddressInfo: { address_id: string; Op?: 'delete' } | undefined
+  }
 }

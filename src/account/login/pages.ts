@@ -19,4 +19,8 @@ declare module '@/core/windows' {
     account_register_succeed: { PrizeData?: Prize[] | null; FromData?: FromData | null }
     account_register_gift_package: { PrizeData: Prize[] }
   }
+  interface PageEvents {
+    LoginSucceed: void
+    CloseRegisterPrizeView: void
+  }
 }

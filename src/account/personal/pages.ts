@@ -10,4 +10,7 @@ declare module '@/core/windows' {
     'personal/personal_email': Record<never, never>
     user_vip_level: Record<never, never>
   }
+  interface PageEvents {
+    RefreshAccountInfo: void
+  }
 }

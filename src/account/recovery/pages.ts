@@ -11,4 +11,7 @@ declare module '@/core/windows' {
     set_new_password: Record<never, never>
     reset_password_succeed: Record<never, never>
   }
+  interface PageEvents {
+    UpdateResetPasswordStep: { ResetStep: number }
+  }
 }

@@ -74,10 +74,8 @@ export class Phone {
         return push()
       },
       settings: this.settings,
-      on(event, handler) {
-        const handlers = window.handlers.get(event) ?? []
-        window.handlers.set(event, [...handlers, handler as (detail: unknown) => void])
-      },
+      on: (event, handler) => window.listen(event, handler),
+      onUnchecked: (event, handler) => window.listen(event, handler),
       ready: () => window.becomeReady(),
       onBack(handler) {
         window.backHandlers.push(handler)

@@ -2,7 +2,7 @@ import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } fro
 import { dismissDialog } from './dialogs'
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 
-type Handler = (detail: unknown) => void
+type Handler = (detail: any) => void
 
 const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
@@ -116,11 +116,23 @@ export class PhoneWindow implements AppWindow {
     this.phone.arrange()
   }
 
+  listen(event: string, handler: Handler) {
+    const handlers = () => this.handlers.get(event) ?? []
+    this.handlers.set(event, [...handlers(), handler])
+    return () =>
+      void this.handlers.set(
+        event,
+        handlers().filter((other) => other !== handler),
+      )
+  }
+
   fire(event: string, detail?: unknown) {
     if (this.closed) return
     if (this.ready) this.deliver(event, copy(detail))
     else this.inbox.push([event, copy(detail)])
   }
+
+  fireUnchecked = this.fire
 
   becomeReady() {
     if (this.ready || this.closed) return

@@ -9,7 +9,7 @@ beforeEach(phone.reset)
 const dialogs = () => phone.windows.filter((window) => window.address.startsWith('vexa_common_confirm'))
 const tap = (index: number, dialog = dialogs()[0]!) => {
   const { CallbackViewId, CallbackEvent } = dialog.extras as Record<string, string>
-  runtime.windows.find(CallbackViewId!)!.fire(CallbackEvent!, { index, options: null })
+  runtime.windows.find(CallbackViewId!)!.fireUnchecked(CallbackEvent!, { index, options: null })
 }
 
 test('a page asks all its questions in one window, each with a look of its own', async () => {

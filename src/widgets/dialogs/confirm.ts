@@ -59,7 +59,7 @@ export function confirm(question: string | Question): Promise<CommonConfirmAnswe
 }
 
 function createDialog(id: string, request: CommonConfirmRequest): AppWindow {
-  runtime.on<CommonConfirmAnswer>(id, ({ index }) => {
+  runtime.onUnchecked<CommonConfirmAnswer>(id, ({ index }) => {
     asked?.answer(index)
     asked = undefined
   })

@@ -8,4 +8,7 @@ declare module '@/core/windows' {
       LocationState?: number | string
     }
   }
+  interface PageEvents {
+    SelectRegion: { State: string; StateText: string }
+  }
 }

@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/core/windows' {
+  interface PageEvents {
+    RefreshComponentData: void
+  }
+}
