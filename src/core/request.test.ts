@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '../../tests/phone'
 import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './request'
+import { get, post, type DataForm } from './server'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 
 type Answer =
@@ -47,7 +48,7 @@ describe('the main client', () => {
       '--token--': 'old',
       DeviceInfo: '%E5%B0%8F%E7%B1%B3 14&15',
     })
-    expect(decodeURIComponent(asked[0]!.init.body as string)).toBe('name=信鸽&ids[]=1&ids[]=2')
+    expect(decodeURIComponent(asked[0]!.init.body as string)).toBe('name=信鸽&ids[0]=1&ids[1]=2')
     HttpAjaxRequest('GET', 'https://x/b.html?a=1', { page: 2 })
     await settled()
     expect(asked[1]!.url).toBe('https://x/b.html?a=1&page=2')
@@ -141,6 +142,17 @@ describe('the queued client', () => {
     expect(asked.map(({ url }) => url)).toEqual(['/a', '/b', '/c', '/d'])
   })
 
+  it('lets no tap overtake during the pause, but what a handler asks', async () => {
+    answers = [{ code: 0 }, { code: 0 }, { code: 0 }, { code: 0 }, { code: 0 }]
+    AppHttpReqSend('GET', '/a', null, () => AppHttpReqSend('GET', '/a2'))
+    AppHttpReqSend('GET', '/b')
+    AppHttpReqSend('GET', '/c')
+    await vi.advanceTimersByTimeAsync(100)
+    expect(AppHttpReqSend('GET', '/d')).toBe(HTTP_WAIT)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(asked.map(({ url }) => url)).toEqual(['/a', '/a2', '/b', '/c', '/d'])
+  })
+
   it('repeats a request once after the server has ended the login', async () => {
     answers = [{ code: 302 }, { code: 0, data: 'fresh' }]
     const onSuccess = vi.fn()
@@ -170,5 +182,64 @@ describe('the queued client', () => {
     expect(phone.windows).toHaveLength(1)
     AppHttpReqSend('GET', '/a')
     expect(phone.windows[1]).toMatchObject({ id: 'test_page_network', extras: { WebviewId: 'test_page' } })
+  })
+})
+
+describe('an awaited request', () => {
+  it('sends lists and records in brackets', async () => {
+    answers = [{ code: 0 }]
+    await post('a.html', {
+      key: ['g1', 'g2'],
+      transport: { g1: 2 },
+      data: [{ compare: [{ flag: 0 }, { flag: 1, note: null, gone: undefined }] }],
+    })
+    expect(decodeURIComponent(asked[0]!.init.body as string).split('&')).toEqual([
+      'key[0]=g1',
+      'key[1]=g2',
+      'transport[g1]=2',
+      'data[0][compare][0][flag]=0',
+      'data[0][compare][1][flag]=1',
+      'data[0][compare][1][note]=',
+    ])
+  })
+
+  it.each<[Answer, string, string]>([
+    ['fails', 'offline', '网络连接异常，请检查网络。'],
+    [{ code: 1000 }, 'refused', '赛事不存在'],
+    [{ code: 0 }, 'unusable', '数据异常，请稍后再试'],
+  ])('tells how it failed, and the user too unless it is silent: %j', async (answer, kind, text) => {
+    for (const queued of [false, true]) {
+      phone.reset()
+      answers = [answer, answer]
+      const failure = { ok: false, kind, text }
+      expect(await get('a.html', { expect: 'record', silent: true, queued })).toMatchObject(failure)
+      expect(phone.toasts).toEqual([])
+      expect(await get('a.html', { expect: 'record', queued })).toMatchObject(failure)
+      expect(phone.toasts).toEqual([text])
+    }
+  })
+
+  it.each<[DataForm<{ user: object }>, unknown, unknown]>([
+    ['record', [], 'unusable'],
+    ['record', {}, {}],
+    ['list', null, []],
+    ['list', { 0: 1 }, 'unusable'],
+    [['user'], { user: null }, 'unusable'],
+    [['user'], { user: {} }, { user: {} }],
+    [(data) => data.user.name, {}, 'unusable'],
+    ['any', null, null],
+  ])('takes for the form %s the data %j as %j', async (form, data, taken) => {
+    answers = [{ code: 0, data }]
+    const reply = await get<{ user: object }>('a.html', { expect: form })
+    expect(reply.ok ? reply.data : reply.kind).toEqual(taken)
+  })
+
+  it('leaves to the caller only the codes that it names', async () => {
+    answers = [{ code: 316, data: { left: 2 } }, { code: 1000 }]
+    const codes = { 316: vi.fn() }
+    await post('a.html', null, { codes })
+    await post('a.html', null, { codes })
+    expect(codes[316]).toHaveBeenCalledExactlyOnceWith({ left: 2 }, expect.any(String))
+    expect(phone.toasts).toEqual(['赛事不存在'])
   })
 })

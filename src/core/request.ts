@@ -6,8 +6,10 @@ import { plusStorageGetItem, plusStorageSetItem } from './storage'
 
 export type HttpMethod = 'GET' | 'POST'
 /** A form text whose values the caller has encoded, a record of fields, or a form with files. */
-export type HttpBody = string | FormData | Record<string, FormValue | FormValue[] | undefined> | null
-type FormValue = string | number | boolean | null
+export type HttpBody = string | FormData | FormFields | null
+/** Lists and records go in brackets: `key[0]`, `transport[g7]`, `data[0][flag]`. Undefined is left out. */
+export type FormFields = { readonly [name: string]: FormValue }
+type FormValue = string | number | boolean | null | undefined | readonly FormValue[] | FormFields
 
 export interface ServerAnswer<Data = unknown> {
   code: number
@@ -33,7 +35,7 @@ let texts: typeof import('./vexa_http_msg_text') | undefined
 /** The user's text for a result code; there from the first failed answer on. */
 export const getHttpErrorText = (code: number | string) => texts?.HttpErrorMsg(code)
 
-const UNKNOWN_FAILURE = '操作失败，请稍后再试'
+export const UNKNOWN_FAILURE = '操作失败，请稍后再试'
 
 /** The codes with which the server ends the login. */
 const logoutCodes = [302, 344, 345]
@@ -52,7 +54,7 @@ async function exchange(
   body: HttpBody,
   signal: AbortSignal,
 ): Promise<ServerAnswer> {
-  const form = typeof body === 'string' || body instanceof FormData ? body : encodeForm(body)
+  const form = body instanceof FormData ? body : encodeForm(body)
   const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
   const headers = requestHeaders(method)
   // The browser names the boundary between a form's parts.
@@ -75,12 +77,15 @@ async function exchange(
   return answer
 }
 
-function encodeForm(fields: Exclude<HttpBody, string | FormData>): string {
+export function encodeForm(body: Exclude<HttpBody, FormData>): string {
+  if (typeof body === 'string') return body
   const form = new URLSearchParams()
-  for (const [name, value] of Object.entries(fields ?? {})) {
-    if (Array.isArray(value)) for (const item of value) form.append(`${name}[]`, `${item ?? ''}`)
+  function append(name: string, value: FormValue) {
+    if (value && typeof value === 'object')
+      for (const [key, member] of Object.entries(value)) append(`${name}[${key}]`, member)
     else if (value !== undefined) form.append(name, `${value ?? ''}`)
   }
+  for (const [name, value] of Object.entries(body ?? {})) append(name, value)
   return form.toString()
 }
 
@@ -160,11 +165,13 @@ export function HttpAjaxRequest<Data = any>(
 export const HTTP_SUCCEED = 100
 export const HTTP_WAIT = 101
 export const HTTP_ERROR_NETWORK = 1
+/** The queued client's own result code. */
+export const NO_ANSWER = -100
 
 interface QueuedRequest {
   method: HttpMethod
   url: string
-  body: string | null
+  body: HttpBody
   onSuccess?: SuccessHandler<any>
   onFail?: FailHandler | null
   bWaiting?: boolean
@@ -174,12 +181,15 @@ interface QueuedRequest {
 
 const queue: QueuedRequest[] = []
 let inFlight: AbortController | undefined
+let pause: ReturnType<typeof setTimeout> | undefined
+/** What a handler asks belongs to its request, and goes ahead of the queue. */
+let inHandler = false
 
 /** The queued request client: one request of the page at a time, the others wait their turn. */
 export function AppHttpReqSend<Data = any>(
   method: HttpMethod,
   url: string,
-  body?: string | null,
+  body?: HttpBody,
   onSuccess?: SuccessHandler<Data>,
   onFail?: FailHandler | null,
   bWaiting?: boolean,
@@ -193,14 +203,14 @@ const STOPPED = 'stopped'
 /** Gives up the request under way. */
 export const AppHttpReqStop = () => inFlight?.abort(STOPPED)
 
-function submit(request: QueuedRequest): number {
+function submit(request: QueuedRequest, itsTurn = inHandler || !queue.length): number {
   if (!isConnectNetwork()) {
     if (request.bRestReq !== false) ShowCommonNetworkView()
     // In a turn of its own: the caller still gets its result first.
-    setTimeout(() => request.onFail?.(-100, null))
+    setTimeout(() => request.onFail?.(NO_ANSWER, null))
     return HTTP_ERROR_NETWORK
   }
-  if (inFlight) {
+  if (inFlight || !itsTurn) {
     queue.push(request)
     return HTTP_WAIT
   }
@@ -210,19 +220,17 @@ function submit(request: QueuedRequest): number {
 
 /** Also a request that can't be sent lets the next one follow. */
 function submitInTurn(request: QueuedRequest) {
-  if (submit(request) === HTTP_ERROR_NETWORK) submitNext()
+  if (submit(request, true) === HTTP_ERROR_NETWORK) submitNext()
 }
 
 function submitNext() {
   if (!queue.length) return
-  setTimeout(() => {
-    const next = queue.shift()
-    if (next) submitInTurn(next)
-  }, 300)
+  pause = setTimeout(() => submitInTurn(queue.shift()!), 300)
 }
 
 async function run(request: QueuedRequest) {
   const { method, url, body, onSuccess, onFail, bWaiting, bRestReq } = request
+  clearTimeout(pause)
   const flight = (inFlight = new AbortController())
   let waiting: { close(): void } | undefined
   const waitingTimer =
@@ -242,8 +250,13 @@ async function run(request: QueuedRequest) {
   if (answer?.code === 302 && !request.resent)
     return submitInTurn({ ...request, bRestReq: undefined, resent: true })
   submitNext()
-  if (answer) return conclude(answer, onSuccess, onFail)
-  if (flight.signal.reason === STOPPED || runtime.window.closed) return
-  if (bRestReq !== false) ShowCommonNetworkView()
-  onFail?.(-100, null)
+  inHandler = true
+  try {
+    if (answer) return conclude(answer, onSuccess, onFail)
+    if (flight.signal.reason === STOPPED || runtime.window.closed) return
+    if (bRestReq !== false) ShowCommonNetworkView()
+    onFail?.(NO_ANSWER, null)
+  } finally {
+    inHandler = false
+  }
 }

@@ -1,0 +1,145 @@
+import { runtime } from '@/runtime'
+import {
+  AppHttpReqSend,
+  getHttpErrorText,
+  HttpAjaxRequest,
+  NO_ANSWER,
+  UNKNOWN_FAILURE,
+  type FailHandler,
+  type HttpBody,
+  type HttpMethod,
+} from './request'
+import { HTTP_BASE_URL, VEXA_NETWORK_ERROR, VEXA_WAITING_TEXT } from './settings'
+
+export type Reply<Data = unknown> = { ok: true; code: 0; data: Data } | Failure
+
+export interface Failure {
+  ok: false
+  /** No answer came; the server gave a result code; or a success came without the expected data. */
+  kind: 'offline' | 'refused' | 'unusable'
+  /** What the user reads. */
+  text: string
+  /** Of a refusal. */
+  code?: number
+  detail?: any
+}
+
+/**
+ * What an answer's data must be: a record; a list, where none counts as an empty one; a record with these members;
+ * what passes this test; or anything.
+ */
+export type DataForm<Data = any> =
+  'record' | 'list' | (keyof NonNullable<Data> & string)[] | ((data: any) => unknown) | 'any'
+
+export interface FailureOptions {
+  /** The user reads no failure and sees no waiting dialog but the one asked for. */
+  silent?: boolean
+  /** The result codes that the caller deals with in place of their text. */
+  codes?: Record<number, (detail: any, text: string) => unknown>
+  /** For all other codes. The user reads the text only if it returns false. */
+  onFail?: FailHandler
+}
+
+export interface RequestOptions extends FailureOptions {
+  /** A text, or true: the waiting dialog shows at once. False: never. Otherwise after a second. */
+  waiting?: string | boolean
+  /** In ms. */
+  timeout?: number
+  /** Waits its turn in the page's queue, and has the queue's time-outs. */
+  queued?: boolean
+}
+
+/** Whoever names the type of the data also says what to check it for. */
+export type Expecting<Data> = RequestOptions & { expect: DataForm<Data> }
+
+export const unusable = (): Failure => ({ ok: false, kind: 'unusable', text: '数据异常，请稍后再试' })
+
+/** `if (!reply.ok) return` is all that a flow needs: it never rejects, and the user has read why it failed. */
+export function get(path: string, options?: RequestOptions): Promise<Reply>
+export function get<Data>(path: string, options: Expecting<Data>): Promise<Reply<Data>>
+export function get(path: string, options?: RequestOptions) {
+  return request(path, options)
+}
+
+export function post(path: string, body?: HttpBody, options?: RequestOptions): Promise<Reply>
+export function post<Data>(path: string, body: HttpBody, options: Expecting<Data>): Promise<Reply<Data>>
+export function post(path: string, body?: HttpBody, options?: RequestOptions) {
+  return request(path, { ...options, method: 'POST', body })
+}
+
+export interface WholeRequest<Data = unknown> extends RequestOptions {
+  method?: HttpMethod
+  /** The query of a GET. */
+  body?: HttpBody
+  expect?: DataForm<Data>
+}
+
+/** For shared code, which gets the method as data. */
+export async function request<Data = unknown>(
+  path: string,
+  options: WholeRequest<Data> = {},
+): Promise<Reply<Data>> {
+  const { waiting, expect = 'any' } = options
+  const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
+  const answered = await exchange(HTTP_BASE_URL + path, options).finally(() => dialog?.close())
+  const reply = answered.ok ? checked(answered.data, expect) : answered
+  if (!reply.ok) reportFailure(reply, options)
+  return reply
+}
+
+/** Hands a failure to its handler, or tells the user. For whoever asks silently since the answer may be overtaken. */
+export function reportFailure(
+  { code, detail, text }: Failure,
+  { silent, codes, onFail }: FailureOptions = {},
+) {
+  if (code !== undefined) {
+    if (codes?.[code]) return void codes[code](detail, text)
+    if (onFail && onFail(code, detail) !== false) return
+  }
+  if (!silent) runtime.dialogs.toast(text)
+}
+
+function exchange(url: string, options: Omit<WholeRequest, 'expect'>) {
+  const { method = 'GET', body, waiting, silent, timeout, queued } = options
+  const waitsLater = waiting === undefined && !silent
+  return new Promise<Reply>((resolve) => {
+    const succeed = (data: unknown) => resolve({ ok: true, code: 0, data })
+    const lose = () => resolve({ ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR })
+    const refuse = (code: number, detail: unknown) =>
+      code === NO_ANSWER
+        ? lose()
+        : resolve({
+            ok: false,
+            kind: 'refused',
+            code,
+            detail,
+            text: getHttpErrorText(code) ?? UNKNOWN_FAILURE,
+          })
+    if (queued) AppHttpReqSend(method, url, body, succeed, refuse, waitsLater, false)
+    else
+      HttpAjaxRequest(method, url, body, succeed, lose, refuse, {
+        waiting_show: waitsLater,
+        timeout_time: timeout,
+        showLog: !silent,
+      })
+  })
+}
+
+function checked<Data>(given: unknown, form: DataForm<Data>): Reply<Data> {
+  const data = form === 'list' ? (given ?? []) : given
+  return hasForm(data, form) ? { ok: true, code: 0, data: data as Data } : unusable()
+}
+
+export function hasForm<Data>(data: any, form: DataForm<Data>): boolean {
+  if (form === 'any') return true
+  if (form === 'list') return Array.isArray(data)
+  if (typeof form === 'function') {
+    try {
+      return Boolean(form(data))
+    } catch {
+      return false
+    }
+  }
+  if (!data || typeof data !== 'object' || Array.isArray(data)) return false
+  return form === 'record' || form.every((member) => data[member] != null)
+}
