@@ -1,5 +1,6 @@
 import { resolve } from 'node:path'
 import { defineConfig } from 'vitest/config'
+import { secondTries } from './tests/second_tries.ts'
 
 const src = resolve(import.meta.dirname, 'src')
 const phone = resolve(import.meta.dirname, 'tests/phone.ts')
@@ -7,6 +8,7 @@ const phone = resolve(import.meta.dirname, 'tests/phone.ts')
 export default defineConfig({
   test: {
     silent: 'passed-only',
+    reporters: ['default', secondTries],
     // Every file with page tests has a browser, which keeps more than one core busy.
     maxWorkers: '60%',
     projects: [
@@ -25,8 +27,10 @@ export default defineConfig({
         test: {
           name: 'pages',
           include: ['tests/pages/**/*.test.ts'],
-          testTimeout: 30000,
-          // A busy machine can miss a moment on the screen; the report marks what took two tries.
+          globalSetup: 'tests/build_app.ts',
+          testTimeout: 60000,
+          hookTimeout: 60000,
+          // A busy machine can miss a moment on the screen; the report names what took two tries.
           retry: 1,
         },
       },

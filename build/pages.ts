@@ -27,7 +27,18 @@ export function findPages(): Map<string, string> {
       pages.set(path, source)
     }
   }
+  if (process.env.FIXTURES) addFixtures(pages)
   return pages
+}
+
+/** For page tests only: tests/pages/<feature>/fixtures/<name>.vue is the page fixtures/<name>. */
+function addFixtures(pages: Map<string, string>) {
+  for (const file of vueFiles(join(root, 'tests/pages'))) {
+    const source = '/' + relative(root, file).split(sep).join('/')
+    const path = /fixtures\/.+(?=\.vue$)/.exec(source)?.[0]
+    if (path && pages.has(path)) throw new Error(`Two files for ${path}: ${pages.get(path)} and ${source}`)
+    if (path) pages.set(path, source)
+  }
 }
 
 function vueFiles(folder: string): string[] {

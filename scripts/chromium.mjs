@@ -1,39 +1,40 @@
 import { execFileSync } from 'node:child_process'
-import { accessSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-/** The browser that page tests and benchmarks drive: CHROMIUM, or the first one on the PATH. */
+/** Chromium without its user interface, which starts and paints with less work. */
+const SHELL = 'chromium-headless-shell'
+
+const onPath = (name) =>
+  process.env.PATH.split(delimiter)
+    .map((folder) => join(folder, name))
+    .find(existsSync)
+
+/** The browser that page tests and benchmarks drive: CHROMIUM, or the lightest one on the PATH. */
 export function findChromium() {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const places = process.env.PATH.split(delimiter).flatMap((folder) =>
-    names.map((name) => join(folder, name)),
-  )
-  return places.find((place) => {
-    try {
-      accessSync(place)
-      return true
-    } catch {
-      return false
-    }
-  })
+  const names = [SHELL, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  return process.env.CHROMIUM || names.map(onPath).find(Boolean)
 }
 
 /** Installs Debian's Chromium where that can be done without asking. */
 export function ensureChromium() {
-  if (findChromium()) return
-  if (process.getuid?.() === 0) {
+  if (process.env.CHROMIUM || onPath(SHELL)) return
+  if (process.getuid?.() === 0 && onPath('apt-get')) {
     const apt = (...args) =>
       execFileSync('apt-get', args, {
         stdio: 'inherit',
         env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
       })
-    apt('update', '-qq')
-    apt('install', '-y', '-qq', 'chromium', 'fonts-noto-cjk')
+    try {
+      apt('update', '-qq')
+      apt('install', '-y', '-qq', SHELL, 'fonts-noto-cjk')
+    } catch {
+      console.warn(`${SHELL} could not be installed.`)
+    }
   }
   if (!findChromium()) {
     console.error(
-      'The page tests need Chromium: install it (Debian: apt install chromium) or name it in CHROMIUM.',
+      `The page tests need Chromium: install it (Debian: apt install ${SHELL}) or name it in CHROMIUM.`,
     )
     process.exit(1)
   }

@@ -1,21 +1,37 @@
-import { spawn } from 'node:child_process'
+// npm test -- [feature …] [options of vitest, such as -t <name>]
+import { mkdirSync, writeFileSync } from 'node:fs'
 import { ensureChromium } from './chromium.mjs'
+import { foldersOf, readArguments, run } from './features.mjs'
 import { installPackages } from './install.mjs'
 
+const { features, options } = readArguments()
+const folders = features.flatMap(foldersOf)
 installPackages()
 ensureChromium()
 
-const run = (name, ...args) =>
-  new Promise((resolve) => {
-    const child = spawn('npx', [name, ...args], { stdio: 'inherit', shell: process.platform === 'win32' })
-    child.on('exit', (code) => resolve(code === 0))
-  })
+/** The folders with what they import, and with what all features declare of their pages. */
+function typesOfFolders() {
+  const name = features.join('+').replaceAll('/', '-')
+  const declarations = ['src/*.d.ts', 'src/**/pages*.ts', 'src/runtime/browser/main.ts']
+  const project = {
+    extends: '../../tsconfig.json',
+    compilerOptions: { incremental: true },
+    include: [...folders, ...declarations].map((path) => `../../${path}`),
+  }
+  mkdirSync('.cache/types', { recursive: true })
+  writeFileSync(`.cache/types/${name}.json`, JSON.stringify(project))
+  return `.cache/types/${name}.json`
+}
 
-const checks = [
-  run('vue-tsc', '--noEmit', '-p', '.'),
-  run('oxlint', '--quiet'),
-  run('prettier', '--check', '--cache', '--log-level', 'warn', '.'),
-]
-const built = await run('vite', 'build', '--logLevel', 'warn')
-const passed = await Promise.all([...checks, built && run('vitest', 'run', ...process.argv.slice(2))])
-process.exit(passed.every(Boolean) ? 0 : 1)
+const isWhole = !features.length
+const tests = isWhole ? [] : [...folders.map((folder) => `${folder}/`), '--maxWorkers=2', '--passWithNoTests']
+const checks = {
+  types: run('vue-tsc', ['--noEmit', '-p', isWhole ? '.' : typesOfFolders()]),
+  lint: run('oxlint', ['--quiet', ...folders]),
+  format: run('prettier', ['--check', '--cache', '--log-level', 'warn', ...(isWhole ? ['.'] : folders)]),
+  tests: run('vitest', ['run', ...tests, ...options], { FEATURES: features.join(',') }),
+}
+const passed = await Promise.all(Object.values(checks))
+const failed = Object.keys(checks).filter((_name, index) => !passed[index])
+console.log(failed.length ? `Failed: ${failed.join(', ')}` : `Passed: ${Object.keys(checks).join(', ')}`)
+process.exit(failed.length ? 1 : 0)

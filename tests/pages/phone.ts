@@ -1,12 +1,17 @@
 import type { Server } from 'node:http'
 import { chromium, type Browser, type FrameLocator, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
+import type { Sample } from '../../sample/sample'
 import { startServer } from '../../sample/server'
 import { findChromium } from '../../scripts/chromium.mjs'
+import type { UserSyncAnswer } from '../../src/core/login'
+import type { UserRecords } from '../../src/core/user_records'
 import type { PageExtras, PagePath } from '../../src/core/windows'
 
 /** Long enough for a busy machine. */
-const TIMEOUT = 10000
+const TIMEOUT = 15000
+
+const EMPTY_PAGE = 'wox_common_error'
 
 let browser: Browser
 beforeAll(async () => {
@@ -55,6 +60,8 @@ async function reuse(page: Page, address: string) {
 }
 
 interface PhoneOptions {
+  /** Who is logged in from the start: an account, or a person of the sample world. */
+  as?: string | { account: string }
   /** What the app storage holds from earlier starts. */
   storage?: Record<string, string>
   /** The page to start with; by default one without content, which a test opens others from. */
@@ -67,15 +74,68 @@ interface PhoneOptions {
 /** The address stays the same, and with it the process that the browser gives to it. */
 let port = 0
 
+async function serve() {
+  // Between two tests any other program may take the port.
+  const started = await startServer(inUse.length ? 0 : port).catch((error) => {
+    if (error.code !== 'EADDRINUSE') throw error
+    return startServer(0)
+  })
+  port = Number(new URL(started.address).port)
+  return started
+}
+
+/** Leaves in the phone and at the association what a login leaves, without its screens and requests. */
+async function logIn(host: Page, sample: Sample, address: string, account: string) {
+  const session = sample.session()
+  session.account = account
+  const answer = await fetch(`${address}/api/user-sync.html`, { headers: { '--token--': session.token } })
+  const { code, data } = (await answer.json()) as { code: number; data: UserSyncAnswer }
+  sample.requests.pop()
+  if (code) throw new Error(`The sample association has no account ${account}`)
+  const records: Record<keyof UserRecords, unknown> = {
+    UserData: data.user,
+    HouseData: data.house,
+    ExpressData: data.express,
+    OrderData: data.order,
+    CouponsData: data.coupon,
+    TicketData: data.activity,
+    CreditData: data.credit,
+  }
+  const values: Record<string, string> = {
+    LoginState: 'true',
+    Account: account,
+    UserAccountId: account,
+    LoginCode: sample.userOf(session).loginCode,
+    VipLevelControl: '1',
+    HttpToken: session.token,
+    PasswordKV: JSON.stringify(session.passwordKey),
+    ...Object.fromEntries(Object.entries(records).map(([key, value]) => [key, JSON.stringify(value ?? {})])),
+  }
+  await host.evaluate((values) => {
+    for (const [key, value] of Object.entries(values)) {
+      const store = ['LoginCode', 'UserData'].includes(key) ? phone.secrets : phone.storage
+      if (store.getItem(key) === null) store.setItem(key, value)
+    }
+  }, values)
+}
+
+/** Puts a page in the place of the one that the phone has started with. */
+const startWith = (host: Page, page: string) =>
+  host.evaluate((page) => {
+    const first = phone.windows.list[0]!
+    first.close()
+    phone.windows.create(page, first.id, {}).show()
+  }, page)
+
 /** A phone of its own, with a sample association of its own. */
 export async function startPhone({
+  as,
   storage = {},
-  start = 'wox_common_error',
+  start = EMPTY_PAGE,
   userAgent,
   isOwn = Boolean(userAgent),
 }: PhoneOptions = {}) {
-  const { sample, server, address } = await startServer(inUse.length ? 0 : port)
-  port = Number(new URL(address).port)
+  const { sample, server, address } = await serve()
   const used = isOwn ? undefined : spare
   if (used) spare = undefined
   const host = used ? await reuse(used, address) : await newPage(userAgent)
@@ -86,8 +146,13 @@ export async function startPhone({
   await host.evaluate((values) => {
     for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] = value
   }, storage)
-  await host.goto(`${address}/#${start}`)
-  await host.waitForFunction(() => phone.windows.list[0]?.ready && phone.secrets)
+  await host.goto(`${address}/#${as ? EMPTY_PAGE : start}`)
+  const started = () => host.waitForFunction(() => phone.windows.list[0]?.ready && phone.secrets)
+  await started()
+  if (as) {
+    await logIn(host, sample, address, typeof as === 'string' ? as : as.account)
+    if (start !== EMPTY_PAGE) await startWith(host, start || 'index').then(started)
+  }
 
   return {
     sample,
@@ -106,6 +171,10 @@ export async function startPhone({
         [page, extras as Record<string, unknown> | undefined] as const,
       )
       return this.screen(page)
+    },
+    /** Opens `tests/pages/<feature>/fixtures/<name>.vue`: a page for tests only, around a widget. */
+    mount(name: string, extras?: Record<string, unknown>): Promise<FrameLocator> {
+      return this.open(`fixtures/${name}` as typeof EMPTY_PAGE, extras)
     },
     /** What a page shows; its locators wait for it. One that slides away doesn't count. */
     screen: (page: PagePath) => host.frameLocator(`iframe[name="${page}"]:not([inert])`).last(),

@@ -10,24 +10,8 @@ const START = 'H5zq8v2tx'
 
 /** A phone on which somebody is logged in. */
 async function startAs({ account }: { account: string }) {
-  const phone = await startPhone()
-  const session = phone.sample.session()
-  session.account = account
-  const user = phone.sample.userOf(session)
-  const stored = {
-    LoginState: 'true',
-    UserAccountId: account,
-    HttpToken: session.token,
-    PasswordKV: JSON.stringify(session.passwordKey),
-    HouseData: JSON.stringify(user.house),
-  }
-  await phone.host.evaluate(
-    ([values, user]) => {
-      for (const [key, value] of Object.entries(values)) window.phone.storage.setItem(key, value)
-      window.phone.secrets.setItem('UserData', user)
-    },
-    [stored, JSON.stringify(user.data)] as const,
-  )
+  const phone = await startPhone({ as: account })
+  const user = phone.sample.users.find(({ data }) => data.account === account)!
 
   return {
     ...phone,

@@ -1,0 +1,28 @@
+import { spawn } from 'node:child_process'
+import { existsSync } from 'node:fs'
+
+/** Where a feature's code, sample answers and page tests lie: `mall`, `mall/orders`. */
+export const foldersOf = (feature) =>
+  ['src', 'sample', 'tests/pages'].map((root) => `${root}/${feature}`).filter(existsSync)
+
+/** The features that a command line names before its options, and the options. */
+export function readArguments(all = process.argv.slice(2)) {
+  const count = all.findIndex((argument) => argument.startsWith('-'))
+  const features = (count < 0 ? all : all.slice(0, count)).map((name) => name.replace(/\/$/, ''))
+  for (const feature of features.filter((name) => !foldersOf(name).length)) {
+    console.error(`There is no feature ${feature}: name a folder of src/, such as news or account/login.`)
+    process.exit(1)
+  }
+  return { features, options: all.slice(features.length) }
+}
+
+/** Runs a tool of the project; gives whether it ended well. */
+export const run = (command, args, env) =>
+  new Promise((resolve) => {
+    const child = spawn('npx', [command, ...args], {
+      stdio: 'inherit',
+      shell: process.platform === 'win32',
+      env: { ...process.env, ...env },
+    })
+    child.on('exit', (code) => resolve(code === 0))
+  })
