@@ -95,7 +95,7 @@ test('whoever has forgotten the pay password proves the real name', async () => 
 test('the personal information shows at once what its editors have saved', async () => {
   const phone = await startAs(fancier)
   const centre = await phone.open('vexa_my_center_main')
-  await centre.locator('header').click()
+  await centre.getByText(fancier.nickname).click()
   const info = phone.screen('personal/personal_account_info')
   const save = (page: Screen) => page.getByText('保存').click()
 
