@@ -51,6 +51,7 @@ export class TestWindow implements AppWindow {
   shown = false
   closed = false
   busy = false
+  onTop = true
   handlers: [event: string, handler: (detail: any) => void][] = []
   closeHandlers: (() => void)[] = []
 
@@ -134,6 +135,7 @@ export const runtime: Runtime = {
   },
   windows: {
     all: () => [...phone.windows],
+    top: () => phone.windows.findLast((window) => !window.parent),
     find: (id) =>
       phone.windows.findLast((window) => window.id.replace(/_\d{10}$/, '') === id || window.id === id),
     open,
@@ -198,6 +200,7 @@ export const runtime: Runtime = {
   onBack: () => () => {},
   back: () => phone.page.close(),
   onClose: (handler) => void phone.page.closeHandlers.push(handler),
+  keepScreenOn: record('keepScreenOn'),
   report: record('report'),
 }
 

@@ -33,6 +33,8 @@ export interface Runtime {
   /** What the title bar's arrow does, and the back key while this window is on top. */
   back(): void
   onClose(handler: () => void): void
+  /** The screen doesn't lock until the page says otherwise or closes. */
+  keepScreenOn(on: boolean): void
   /** Sends a request whose answer nobody waits for, a POST if it has a body; it goes out also when the page closes. */
   report(address: string, headers?: Record<string, string>, body?: string): void
 }
@@ -43,6 +45,7 @@ export type Extras = Record<string, unknown>
 export interface Events {
   pause: void
   resume: void
+  /** The window's `onTop` has changed. */
   WindowOnTop: void
   WindowCovered: void
 }
@@ -59,6 +62,8 @@ export interface AppWindow {
   readonly style: WindowStyle
   readonly extras: Extras
   readonly closed: boolean
+  /** Shown, and no other screen lies over its own. Child windows, such as half screens, cover nothing. */
+  readonly onTop: boolean
   /**
    * A page sets it while it has something under way that a restart would end, a live track or a half-filled form:
    * the app then doesn't start anew after a long time in the background.
@@ -109,6 +114,8 @@ export interface ShowMode {
 export interface WindowService {
   /** In order of creation. */
   all(): AppWindow[]
+  /** The screen that the user sees; never a child window. */
+  top(): AppWindow | undefined
   /** The asking page's own relatives first, then the newest window; an id without stamp also finds a stamped window. */
   find(id: string): AppWindow | undefined
   open(address: string, id: string, mode: ShowMode): AppWindow

@@ -6,7 +6,4 @@ declare module '@/core/windows' {
     my_honor_statistics: Record<never, never>
     my_honor_details: Record<never, never>
   }
-  interface PageEvents {
-    InintHonorDetails: void
-  }
 }

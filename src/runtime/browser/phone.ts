@@ -8,6 +8,7 @@ import type { Outside } from './outside'
 import { choosePackage, running } from './packages'
 import { pluginFor } from './plugin'
 import { openSecrets, openStore } from './storage'
+import { keepScreenOn } from './wake_lock'
 import { isWebAddress, WebWindow } from './web_view'
 import { Windows, type PhoneWindow } from './windows'
 
@@ -51,6 +52,7 @@ export class Phone {
       window,
       windows: {
         all: () => [...windows.list],
+        top: () => windows.topWindow(),
         find: (id) => windows.find(id, window),
         open: (address, id, mode) => windows.open(address, id, mode),
         create: (address, id, style, extras) => windows.create(address, id, style, extras),
@@ -83,6 +85,7 @@ export class Phone {
       },
       back: () => window.closed || windows.leave(window.root),
       onClose: (handler) => void window.closeHandlers.push(handler),
+      keepScreenOn: (on) => keepScreenOn(window, on && !window.closed),
       report(address, headers, body) {
         const method = body === undefined ? 'GET' : 'POST'
         fetch(address, { method, headers, body, keepalive: true, credentials: 'include' }).catch(() => {})

@@ -1,6 +1,7 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
 import { dismissDialog } from './dialogs'
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
+import { keepScreenOn } from './wake_lock'
 
 type Handler = (detail: any) => void
 
@@ -20,6 +21,7 @@ export class PhoneWindow implements AppWindow {
   ready = false
   closed = false
   busy = false
+  onTop = false
   /** Lies over the whole phone and can't be seen through. */
   covering = false
   handlers = new Map<string, Handler[]>()
@@ -86,6 +88,7 @@ export class PhoneWindow implements AppWindow {
     for (const member of family) {
       member.closed = true
       member.frame.inert = true
+      keepScreenOn(member, false)
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()
     }
@@ -170,7 +173,6 @@ export class Windows {
   private spareTimer?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
-  private top?: PhoneWindow
 
   constructor(
     readonly screen: HTMLElement,
@@ -393,10 +395,12 @@ export class Windows {
 
   private tellTop() {
     const top = this.topWindow()
-    if (top === this.top) return
-    this.top?.family.forEach((window) => window.fire('WindowCovered'))
-    top?.family.forEach((window) => window.fire('WindowOnTop'))
-    this.top = top
+    for (const window of this.list) {
+      const onTop = window.root === top && window.visible
+      if (onTop === window.onTop) continue
+      window.onTop = onTop
+      window.fire(onTop ? 'WindowOnTop' : 'WindowCovered')
+    }
   }
 }
 
