@@ -65,6 +65,7 @@ function settingsFor(request: IncomingMessage): Settings {
     HTTP_VEXA_WAP_URL: `${web}/wap/`,
     HTTP_WAP_EXPOSITION_URL: `${web}/wap/exposition/`,
     HTTP_APP_STATIS_URL: `${here}/statistics/`,
+    HTTP_USAGE_EVENT_URL: `${here}/statistics/events`,
     HTTP_VISIT_URL: `${here}/static/`,
     HTTP_VIDEO_URL: `${here}/static`,
     HTTP_VOD_COVER_URL_1: `${here}/static`,

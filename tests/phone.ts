@@ -174,6 +174,7 @@ export const runtime: Runtime = {
     safeArea: () => ({ top: 0, bottom: 0 }),
     immersedStatusBar: false,
     setStatusBarStyle: record('setStatusBarStyle'),
+    setOrientation: record('setOrientation'),
     copyText: async (text) => record('copyText')(text),
     saveToGallery: async (dataUrl, fileName) => record('saveToGallery')(dataUrl, fileName),
     dial: record('dial'),

@@ -1,3 +1,4 @@
+import { regulations } from '../../src/shell/regulations'
 import { articles, type Article } from '../news/web_news'
 
 const style = `
@@ -132,6 +133,15 @@ const pages: Record<string, string> = {
     许可范围: '会员可为个人学习和非商业传播引用本站内容，引用时须注明来源。',
     商业使用: '转载、改编或用于商业用途的，应事先取得书面许可。',
   }),
+  ...Object.fromEntries(
+    regulations.map(({ title, date, page }) => [
+      page,
+      documentPage(title, `自${date}起施行。`, {
+        总则: '本文件适用于本会及所属各级协会、公棚、俱乐部和全体会员。',
+        附则: '本文件由本会秘书处负责解释。',
+      }),
+    ]),
+  ),
   ...Object.fromEntries(
     articles.map((article) => [`${article.site}${article.key}.html`, articlePage(article)]),
   ),

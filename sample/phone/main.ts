@@ -1,6 +1,5 @@
 import type { Phone } from '../../src/runtime/browser/phone'
 import { nfc } from './nfc'
-import { notification } from './notification'
 import { payment } from './payment'
 import { permission } from './permission'
 import { push } from './push'
@@ -8,5 +7,5 @@ import { showScenes } from './scenes'
 
 // Runs in the host page, after the phone's own script.
 const { phone } = window as unknown as { phone: Phone }
-phone.outside = { nfc, payment, notification, permission, push }
+phone.outside = { nfc, payment, permission, push }
 void showScenes(phone)

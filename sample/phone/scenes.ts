@@ -89,6 +89,7 @@ async function openPush(phone: Phone, what: string) {
       ? ['协会通知', '关于做好秋季赛事集鸽与放飞安全工作的通知', { type: 1, unique_key: '6701' }]
       : ['赛事提醒', '本周末的比赛开始集鸽', { type: 33, unique_key: '' }]
   document.title = `(1) ${document.title}`
-  await phone.outside.notification!({ title, content, time: '现在', icon: '/icon.svg' })
+  const { plugin } = phone.windows.list[0]!.frame.runtime!
+  await plugin.displayNotification({ title, content, time: '现在', icon: '/icon.svg' })
   phone.windows.find('vexa_index')?.fire('NotificationOpened', target)
 }

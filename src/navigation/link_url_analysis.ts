@@ -38,7 +38,7 @@ export const queryOf = (address: string): Record<string, string> =>
 export class LinkUrlAnalysis {
   constructor(container?: Element | null) {
     container?.addEventListener('click', (event) => {
-      const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]')
+      const link = (event.target as Element).closest<HTMLAnchorElement>('a[href], area[href]')
       if (!link || event.defaultPrevented) return
       event.preventDefault()
       const target = this.Match(link.href)

@@ -42,7 +42,8 @@ declare module '@/core/windows' {
     pigeon_ring_appeal_list_main: NoExtras
     add_pigeon_ring: NoExtras
     gps_footring_main: NoExtras
-    tools_track_query_main: NoExtras
+    /** Longitude and latitude of the release point. */
+    tools_track_query_main: { j?: string; w?: string }
     tools_lnglat_conversion: NoExtras
     flight_path_map: {
       StartLon: number | string

@@ -68,3 +68,9 @@ test('iOS writes to a card only after its last scan sheet has closed', () => {
   vi.advanceTimersByTime(1)
   expect(write).toBeCalledTimes(2)
 })
+
+test('the user reads why the payment mini program did not open', async () => {
+  native('openWXApplet', () => Promise.reject(new Error('不支持')))
+  expect(await VexaPlugin.OpenWXAppletPayment('pay')).toBe(false)
+  expect(phone.toasts).toEqual(['不支持'])
+})

@@ -134,9 +134,16 @@ export const VexaPlugin = {
     )
   },
 
-  /** Only the server learns how this payment ends. */
-  OpenWXAppletPayment: (path: string) =>
-    plugin.openWXApplet(settings.WX_APP_ID, settings.WX_PAYMENT_PROGRAM_ID, path, DEBUG ? 2 : 0),
+  /** Gives whether the mini program has opened. Only the server learns how the payment ends. */
+  async OpenWXAppletPayment(path: string) {
+    try {
+      await plugin.openWXApplet(settings.WX_APP_ID, settings.WX_PAYMENT_PROGRAM_ID, path, DEBUG ? 2 : 0)
+      return true
+    } catch (error) {
+      runtime.dialogs.toast((error as Error).message)
+      return false
+    }
+  },
 
   SetNavigationBarColor(color: string) {
     if (isAndroidSystem()) plugin.setNavigationBarColor(color)

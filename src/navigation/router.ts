@@ -51,6 +51,8 @@ function read(given: Extras) {
     AssocName: text('AssocName'),
     LoftName: text('LoftName'),
     ClubName: text('ClubName'),
+    j: text('j'),
+    w: text('w'),
 
     column: given.column == null ? undefined : Number(given.column),
     ShareTitle: text('ShareTitle'),
@@ -143,7 +145,7 @@ const actions: Record<string, Action> = {
   35: () => openFixedWindow('vexa_myclub_main'),
   36: () => openPage('vexa_gpnavigation_main'),
   37: () => openPage('vexa_clubnavigation_main'),
-  38: () => pigeons.OpenToolsTrackQuery(),
+  38: (_key, data) => pigeons.OpenToolsTrackQuery({ j: data?.j, w: data?.w }),
   39: () => runtime.dialogs.alert('敬请期待'),
   // The race clocks 天翔, 云翼, 飞讯 and 鸽迹
   41: () => races.OpenMatchLiveListView('1'),

@@ -52,7 +52,5 @@ export function keepArticle(key: string, article: NewsDetail) {
   plusStorageSetItem(RECENT, JSON.stringify(recent))
 }
 
-export function keptArticle(key: string): NewsDetail | undefined {
-  const text = plusStorageGetItem(`NewsDetail_${key}`)
-  return text ? JSON.parse(text) : undefined
-}
+/** Screens of high resolution don't draw the hairlines of tables from office programs. */
+export const onChangeTable = (html: string) => html.replaceAll('0.5pt', '1pt')

@@ -183,6 +183,8 @@ export interface Device {
   readonly immersedStatusBar: boolean
   /** "light" is light text on a dark page. */
   setStatusBarStyle(style: 'light' | 'dark'): void
+  /** Holds the screen that way, where the phone allows it. */
+  setOrientation(orientation: 'portrait-primary' | 'landscape-primary' | 'any'): void
   copyText(text: string): Promise<void>
   /** Takes the picture as a data address. */
   saveToGallery(dataUrl: string, fileName: string): Promise<void>
@@ -219,7 +221,7 @@ export interface NativePlugin {
   readCardNfcData(): Promise<string>
   closeNfcAdapter(): void
   openFUPay(order: object): Promise<PaymentAnswer>
-  openWXApplet(appId: string, programId: string, path: string, type: MiniProgramType): void
+  openWXApplet(appId: string, programId: string, path: string, type: MiniProgramType): Promise<void>
   setNavigationBarColor(color: string): void
   setAppGrayscale(): void
   /** Resolves when the user taps the notice. */
@@ -358,6 +360,7 @@ export interface AppLifecycle {
   closeSplash(): void
   restart(): void
   quit(): void
+  /** Tells the usage statistics; nobody learns whether it has arrived. */
   countEvent(name: string, attributes?: Record<string, string>): void
 }
 

@@ -16,6 +16,10 @@ declare module '@/core/windows' {
     read_agreement: NoExtras
     read_agreement_sub: NoExtras
     my_tools: NoExtras
+    about_regulations_list_main: NoExtras
+    advertising: NoExtras
+    guide: NoExtras
+    android_version_mask: NoExtras
     runtime_full_ad_view: { AdData: DecorationItem[] }
     runtime_popup_ad_view: { AdData: DecorationItem[] }
     privacy_policy_main: { ServerVer: string; FromData: FromData | null }

@@ -17,6 +17,8 @@ declare module '@/core/windows' {
     'account_security/change_bind_tel_1': { FromData?: FromData | null }
     'account_security/change_bind_tel_2': { FromData?: FromData | null }
     'account_security/change_bind_tel_3': { NewTel: string; FromData?: FromData | null }
+    modify_bind_phone: Record<never, never>
+    modify_phone_success: Record<never, never>
     'account_security/account_cancellation': { FromData?: FromData | null }
 
     'account_security/change_pay_password_1': { FromData?: FromData | null }

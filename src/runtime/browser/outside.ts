@@ -1,4 +1,4 @@
-import type { CardChallenge, Notice, PaymentAnswer, ScanSheet, Push } from '../types'
+import type { CardChallenge, PaymentAnswer, ScanSheet, Push } from '../types'
 
 /** What lies outside a browser's reach. Every handler can be left out; a rejection's message is shown to the user. */
 export interface Outside {
@@ -17,8 +17,6 @@ export interface Outside {
     openMiniProgram(path: string): void
   }
   push?: Push
-  /** Resolves when the user taps the notice. */
-  notification?(notice: Notice): Promise<void>
   permission?: {
     /** "granted", "denied", "permanentdenied" or "undetermined". */
     check(permissions: string[]): string

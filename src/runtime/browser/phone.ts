@@ -120,6 +120,8 @@ export class Phone {
       const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')!
       bar.content = style === 'light' ? '#000000' : '#f2f2f2'
     },
+    // Browsers allow it in full screen and to installed apps.
+    setOrientation: (orientation) => void screen.orientation?.lock?.(orientation).catch(() => {}),
     copyText: (text) => copyText(text),
     saveToGallery,
     dial: (number) => void (location.href = `tel:${number}`),
@@ -147,7 +149,10 @@ export class Phone {
       this.windows.closeAll()
       window.close()
     },
-    countEvent: () => {},
+    countEvent: (event, attributes) => {
+      const fields = { ...attributes, event, version: running.version, system: this.device.system }
+      navigator.sendBeacon(this.settings.HTTP_USAGE_EVENT_URL, new URLSearchParams(fields))
+    },
   }
 
   /** The browser's back button and the Escape key play the device's back key; a hidden tab is an app in the background. */

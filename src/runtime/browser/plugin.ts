@@ -36,13 +36,12 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
     closeNfcAdapter: () => phone.outside.nfc?.stop(),
     openFUPay: (order) =>
       phone.outside.payment?.pay(order) ?? Promise.reject({ code: -1, message: '当前设备不支持该支付方式' }),
-    openWXApplet(_appId, _programId, path) {
-      phone.outside.payment?.openMiniProgram(path)
-    },
+    openWXApplet: async (_appId, _programId, path) =>
+      phone.outside.payment ? phone.outside.payment.openMiniProgram(path) : notAvailable('微信小程序支付'),
     // The bar belongs to the browser.
     setNavigationBarColor() {},
     setAppGrayscale: () => void (document.documentElement.style.filter = 'grayscale(100%)'),
-    displayNotification: (notice) => phone.outside.notification?.(notice) ?? notAvailable('消息弹窗'),
+    displayNotification: (notice) => import('./notice').then(({ showNotice }) => showNotice(notice)),
     createDatabaseTable: (table) => askDatabase((databases) => databases.createTable(table)),
     execSQL: (option) => askDatabase((databases) => databases.execute(option)),
     selectSQL: <Row>(option: SelectOption) => askDatabase((databases) => databases.select<Row>(option)),

@@ -140,10 +140,26 @@ export class PhoneWindow implements AppWindow {
   becomeReady() {
     if (this.ready || this.closed) return
     this.ready = true
+    this.closeWhenLeft()
     this.phone.keepSparesSoon()
     this.onShow?.()
     this.onReady?.()
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
+  }
+
+  /** Whatever takes a page's place could pass for the app, and need never finish loading. */
+  private closeWhenLeft() {
+    const { frame } = this
+    frame.contentDocument?.defaultView?.addEventListener('pagehide', ({ persisted }) => {
+      if (persisted) return
+      // They can't run without their page.
+      this.closeHandlers = []
+      // The turn never comes when it is the whole phone that goes.
+      setTimeout(() => {
+        const isReloading = import.meta.env.DEV && frame.contentDocument
+        if (!isReloading) this.close()
+      })
+    })
   }
 
   private deliver(event: string, detail: unknown) {
@@ -201,7 +217,10 @@ export class Windows {
     frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
     // Keys that a page gets are the device's too.
     frame.addEventListener('load', () =>
-      frame.contentWindow?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.back()),
+      frame.contentDocument?.defaultView?.addEventListener(
+        'keydown',
+        ({ key }) => key === 'Escape' && this.back(),
+      ),
     )
     return window
   }

@@ -1,13 +1,19 @@
 import DOMPurify from 'dompurify'
 
-/** Texts may look as they like, but neither run anything nor ask the user for anything. */
+/**
+ * Texts may look as they like, but neither run anything nor ask the user for anything. The only way on is an
+ * `<a>`, whose taps the page takes.
+ */
 export function makeSafe(markup: string): string {
   const text = DOMPurify.sanitize(markup, {
     USE_PROFILES: { html: true },
     ADD_TAGS: ['iframe'],
-    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button'],
+    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'map', 'area'],
+    FORBID_ATTR: ['usemap'],
     RETURN_DOM: true,
-  })!
+  })
+  // A frameset has no body.
+  if (!text) return ''
   for (const picture of text.querySelectorAll('img')) picture.loading = 'lazy'
   for (const video of text.querySelectorAll('video')) video.controls = true
   // Players of other sites may be embedded; they can't leave their frames.

@@ -61,3 +61,15 @@ test('the back key dismisses a dialog before it touches the page', async () => {
   expect(await answer).toBe(-1)
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
+
+test('a window that leaves the app is closed, also for a page that never finishes loading', async () => {
+  const phone = await startPhone()
+  await phone.host.route('https://bad.example/never', () => {})
+  await phone.host.route('https://bad.example/login', (route) =>
+    route.fulfill({ contentType: 'text/html', body: '<input type="password"><img src="never">' }),
+  )
+  const page = await phone.open('about_list')
+  await page.getByText('协会简介').evaluate(() => void (location.href = 'https://bad.example/login'))
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+  expect(await phone.host.locator('iframe[name="about_list"]').count()).toBe(0)
+})

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { eventually, startPhone } from '../phone'
+
+const ANDROID =
+  'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 Chrome/130.0 Mobile Safari/537.36'
+const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148'
+const PATH = 'news-detail-7.html'
+
+async function read(content: string, userAgent?: string) {
+  const phone = await startPhone({ userAgent })
+  phone.sample.answer(PATH, { code: 0, data: { title: '秋赛公告', content } })
+  return { phone, news: await phone.open('read_news', { unique_key: '7' }) }
+}
+
+test('nothing in a text takes the window to another page', async () => {
+  const href = 'https://bad.example/login'
+  const { phone, news } = await read(`
+    <img src="/icon.svg" usemap="#prize"><map name="prize"><area shape="default" href="${href}"></map>
+    <meta http-equiv="refresh" content="0;url=${href}"><base href="${href}">
+    <svg><a href="${href}"><text y="20">图形</text></a></svg><math><mi href="${href}">公式</mi></math>
+    <p><a href="/icon.svg" target="_top">站内文件</a></p>`)
+  await news.getByText('站内文件').click()
+  const article = news.locator('.news-article')
+  expect(await article.innerHTML()).not.toContain('bad.example')
+  await article.locator('img.loaded').click()
+  await eventually(phone.pages).toEqual(['wox_common_error', 'read_news', 'photo_swipe_view'])
+})
+
+test('a frameset is an empty text', async () => {
+  const { news } = await read('<frameset><frame src="https://bad.example/"></frameset>')
+  await news.getByRole('heading', { name: '秋赛公告' }).waitFor()
+  await news.locator('.van-skeleton').waitFor({ state: 'detached' })
+  expect(await news.locator('.news-article').textContent()).toBe('')
+})
+
+test('hairlines are thickened, on the screen and in what is stored', async () => {
+  const { phone, news } = await read('<table><tr><td style="border: 0.5pt solid">名次</td></tr></table>')
+  expect(await news.getByText('名次').getAttribute('style')).toBe('border: 1pt solid')
+  expect(await phone.stored('NewsDetail_7')).toContain('border: 1pt solid')
+})
+
+test.each([
+  [ANDROID, ['landscape-primary', 'portrait-primary']],
+  [IPHONE, ['any', 'portrait-primary']],
+])('the screen turns for a video that fills it: %s', async (userAgent, expected) => {
+  const { phone, news } = await read('<video></video>', userAgent)
+  const locks = await phone.host.evaluateHandle(() => {
+    const locks: string[] = []
+    screen.orientation.lock = async (orientation) => void locks.push(orientation)
+    return locks
+  })
+  const video = news.locator('video')
+  await video.evaluate(async (video) => {
+    await video.requestFullscreen()
+    video.dispatchEvent(new Event('webkitbeginfullscreen'))
+  })
+  await eventually(() => locks.jsonValue()).toEqual([expected[0]])
+  await video.evaluate(async (video) => {
+    await document.exitFullscreen()
+    video.dispatchEvent(new Event('webkitendfullscreen'))
+  })
+  await eventually(() => locks.jsonValue()).toEqual(expected)
+})
