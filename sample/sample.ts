@@ -1,24 +1,9 @@
 import { randomBytes } from 'node:crypto'
-import { account } from './account/account'
-import { albums } from './widgets/albums'
-import { home } from './shell/home'
-import { news } from './news/news'
-import { payments } from './wallet/payments'
-import { personal } from './account/personal'
-import { texts } from './shell/texts'
-import { articleImages } from './uploads'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { createUsers, type User } from './account/users'
-import { webNews } from './news/web_news'
-
-/** What an app sends: its form fields, and the parts of the path that the route names. */
-export interface SampleRequest {
-  method: string
-  path: string
-  form: Form
-  keys: Record<string, string>
-  session: Session
-}
-export type Form = Record<string, string> & { [list: `${string}[]`]: string }
+import { Clock } from './clock'
+import { Failure, type Feature, type Form, type Origins, type SampleRequest } from './feature'
+import { createRouter } from './router'
 
 /** One app's conversation with the association. */
 export interface Session {
@@ -36,54 +21,70 @@ export interface Session {
   recovery?: { account: string; proven: boolean }
 }
 
-/** `GET news-{key}.html`: the parts in braces reach the handler as its keys. */
-export type Routes = Record<string, (request: SampleRequest) => unknown>
-
-/** Ends a request with a result code other than 0. */
-export class Failure extends Error {
-  constructor(
-    readonly code: number,
-    readonly data: unknown = null,
-  ) {
-    super(`result code ${code}`)
-  }
-}
-
-interface Answer {
+export interface Answer {
   code: number
   data?: unknown
 }
+
+/** A function that gives nothing leaves the request to its route. */
+type Special = Answer | ((request: SampleRequest) => Answer | undefined)
+type Paths = string | RegExp
+
+const covers = (paths: Paths, path: string) => (typeof paths === 'string' ? paths === path : paths.test(path))
+
+export const originsOf = (host: string): Origins => ({
+  app: `http://${host}`,
+  web: `http://${host.replace('localhost', '127.0.0.1')}`,
+  outside: `http://weather.localhost:${new URL(`http://${host}`).port || 80}/outside`,
+  socket: `ws://${host}`,
+})
 
 /** The association that the app talks to while it is being built: it remembers what it is told as long as it runs. */
 export class Sample {
   /** What has been asked, for tests to read. */
   readonly requests: { method: string; path: string; form: Form }[] = []
   readonly users = createUsers()
+  readonly clock = new Clock()
   private sessions = new Map<string, Session>()
-  private special = new Map<string, Answer | ((request: SampleRequest) => Answer)>()
-  private routes = Object.entries({
-    ...account(this),
-    ...albums(),
-    ...articleImages(),
-    ...home(),
-    ...payments(),
-    ...personal(this),
-    ...news(this),
-    ...texts(),
-    ...webNews(),
-  } as Routes).map(([route, handler]) => {
-    const [method, path] = route.split(' ') as [string, string]
-    const pattern = path.replace(/[.?]/g, '\\$&').replace(/\{(\w+)\}/g, '(?<$1>[^/]+?)')
-    return { method, pattern: new RegExp(`^${pattern}$`), handler }
-  })
+  private specials: { paths: Paths; answer: Special }[] = []
+  private troubles: { paths: Paths; times: number; wait?: number | Promise<unknown>; lost?: boolean }[] = []
+  private endings: (() => unknown)[] = [() => this.clock.stop()]
+  private findRoute
 
-  /** Lets the next requests of a path be answered in another way. */
-  answer(path: string, answer: Answer | ((request: SampleRequest) => Answer)) {
-    this.special.set(path, answer)
+  constructor(readonly features: Feature[]) {
+    this.findRoute = createRouter<(request: SampleRequest) => unknown>(features.map(({ routes }) => routes))
+  }
+
+  /** Lets the requests of a path be answered in another way from now on; without an answer, by their route again. */
+  answer(paths: Paths, answer?: Special) {
+    this.specials = this.specials.filter((special) => `${special.paths}` !== `${paths}`)
+    if (answer) this.specials.unshift({ paths, answer })
+  }
+
+  /** The next request of a path is carried out at once; its answer waits so many milliseconds, or for a promise. */
+  delay(paths: Paths, wait: number | Promise<unknown>, times = 1) {
+    this.troubles.push({ paths, wait, times })
+  }
+
+  /** The next request of a path is carried out, but the connection breaks before the app has the answer. */
+  lose(paths: Paths, times = 1) {
+    this.troubles.push({ paths, lost: true, times })
+  }
+
+  /** Plays a scene of the panel beside the phone. */
+  play(name: string, account?: string) {
+    const groups = this.features.flatMap(({ scenes = {} }) => Object.values(scenes))
+    const scene = groups.find((group) => Object.hasOwn(group, name))?.[name]
+    if (!scene) throw new Error(`The sample association has no scene ${name}`)
+    return scene.play(this, this.findUser(account))
+  }
+
+  findUser(account?: string): User | undefined {
+    return this.users.find(({ data }) => data.account === account)
   }
 
   userOf(session: Session): User {
-    const user = this.users.find(({ data }) => data.account === session.account)
+    const user = this.findUser(session.account)
     if (!user) throw new Failure(300)
     return user
   }
@@ -99,17 +100,48 @@ export class Sample {
     return session
   }
 
-  handle(method: string, path: string, form: Form, session: Session): Answer | undefined {
+  /** Gives nothing when no route knows the request. */
+  handle(
+    method: string,
+    path: string,
+    form: Form,
+    session: Session,
+    origins = originsOf('localhost'),
+  ): Answer | undefined {
     this.requests.push({ method, path, form })
-    const route = this.routes.find((route) => route.method === method && route.pattern.test(path))
-    const request = { method, path, form, keys: { ...route?.pattern.exec(path)!.groups }, session }
-    const special = this.special.get(path)
-    if (special) return typeof special === 'function' ? special(request) : special
+    const route = this.findRoute(`${method} ${path}`)
+    const request = Object.defineProperty(
+      { sample: this, method, path, form, keys: route?.keys ?? {}, session, origins },
+      'user',
+      { get: () => this.userOf(session) },
+    ) as Omit<SampleRequest, 'user'> as SampleRequest
     try {
+      for (const { paths, answer } of this.specials) {
+        const special = covers(paths, path) && (typeof answer === 'function' ? answer(request) : answer)
+        if (special) return special
+      }
       return route && { code: 0, data: route.handler(request) ?? null }
     } catch (error) {
       if (error instanceof Failure) return { code: error.code, data: error.data }
       throw error
     }
+  }
+
+  /** The way of an answer to the app: tells, when it is over, whether the answer arrives. */
+  async travel(path: string): Promise<boolean> {
+    const trouble = this.troubles.find(({ paths, times }) => times > 0 && covers(paths, path))
+    if (!trouble) return true
+    trouble.times--
+    await (typeof trouble.wait === 'number' ? sleep(trouble.wait, null, { ref: false }) : trouble.wait)
+    return !trouble.lost
+  }
+
+  /** For what a feature has started besides the clock's jobs, such as a broker. */
+  onClose(end: () => unknown) {
+    this.endings.push(end)
+  }
+
+  close() {
+    for (const end of this.endings.splice(0)) end()
   }
 }

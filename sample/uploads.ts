@@ -1,33 +1,30 @@
-import type { Routes } from './sample'
+import { extname } from 'node:path'
+import type { Reply } from './feature'
 
-interface Upload {
-  type: string
-  data: Buffer
+const ENDINGS: Record<string, string> = {
+  'image/jpeg': '.jpg',
+  'image/png': '.png',
+  'image/gif': '.gif',
+  'image/webp': '.webp',
+  'image/svg+xml': '.svg',
+  'video/mp4': '.mp4',
+  'video/webm': '.webm',
+  'video/quicktime': '.mov',
 }
 
-const uploads: Upload[] = []
+const uploads: Reply[] = []
 
 /** Keeps an uploaded file as long as the server runs; gives its path on the image server. */
-export function keepUpload(upload: Upload): string {
-  return `/uploads/${uploads.push(upload)}`
+export function keepUpload(type: string, body: Buffer, name = ''): string {
+  const ending = ENDINGS[type] ?? (/^\.\w+$/.exec(extname(name))?.[0] || '.bin')
+  return `/uploads/${uploads.push({ type: type || 'application/octet-stream', body })}${ending}`
 }
 
 /** For pictures that come as data addresses in a form field. */
 export function keepDataUrl(address: string): string {
   const [head = '', data = ''] = address.split(',')
-  return keepUpload({
-    type: /^data:([^;]+)/.exec(head)?.[1] ?? 'image/jpeg',
-    data: Buffer.from(data, 'base64'),
-  })
+  return keepUpload(/^data:([^;]+)/.exec(head)?.[1] ?? 'image/jpeg', Buffer.from(data, 'base64'))
 }
 
-export const findUpload = (path: string) =>
-  path.startsWith('/uploads/') ? uploads[Number(path.slice('/uploads/'.length)) - 1] : undefined
-
-/** The pictures of articles. The server has put the path of the kept file into the form in the file's place. */
-export const articleImages = (): Routes => ({
-  // These become part of an article's text, where they need an address that leads to them from any page.
-  'POST {author}-manager-image.html': ({ form }) => ({ icon: { url: `/static${form.myfile}` } }),
-  'POST culture-image.html': ({ form }) => ({ icon: { url: `/static${form.myfile}` } }),
-  'POST proposal-image.html': ({ form }) => ({ icon: { url: form.myfile } }),
-})
+/** A thumbnail, such as `7.jpg_w160.jpg`, is the file itself. */
+export const findUpload = (name: string): Reply | undefined => uploads[parseInt(name) - 1]

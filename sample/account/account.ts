@@ -2,7 +2,8 @@ import { createDecipheriv, randomUUID } from 'node:crypto'
 import type { Prize, RegistrationAnswer } from '../../src/account/login/registration'
 import type { FindPasswordAnswer } from '../../src/account/recovery/password_recovery'
 import type { LoginAnswer, UserSyncAnswer } from '../../src/core/login'
-import { Failure, type Form, type Routes, type Sample, type Session } from '../sample'
+import { Failure, kept, type Feature, type Form } from '../feature'
+import type { Sample, Session } from '../sample'
 import type { User } from './users'
 import { associations, daysFromNow } from '../world'
 
@@ -13,69 +14,70 @@ const CAPTCHA_MINUTES = 5
 /** Every fancier has answered the security questions 1, 4 and 7 with these. */
 export const SAMPLE_ANSWERS = ['周秀兰', '昌平', '小灰']
 
-export function account(sample: Sample): Routes {
-  const cancelled = new Set<User>()
+const cancelledOf = kept(() => new Set<User>())
 
-  const byName = (name = '') => sample.users.find(({ data }) => data.account === name || data.tel === name)
+const byName = (sample: Sample, name = '') =>
+  sample.users.find(({ data }) => data.account === name || data.tel === name)
 
-  function knownUser(name?: string): User {
-    const user = byName(name)
-    if (!user) throw new Failure(315)
-    if (cancelled.has(user)) throw new Failure(222)
-    return user
-  }
+function knownUser(sample: Sample, name?: string): User {
+  const user = byName(sample, name)
+  if (!user) throw new Failure(315)
+  if (cancelledOf(sample).has(user)) throw new Failure(222)
+  return user
+}
 
-  function login(session: Session, user: User): LoginAnswer {
-    session.account = user.data.account
-    user.failedLogins = 0
-    const { activity, ...records } = recordsOf(user)
-    return { ...records, ticket: activity, login_code: user.loginCode, level_control: 1 }
-  }
+function login(sample: Sample, session: Session, user: User): LoginAnswer {
+  session.account = user.data.account
+  user.failedLogins = 0
+  const { activity, ...records } = recordsOf(sample, user)
+  return { ...records, ticket: activity, login_code: user.loginCode, level_control: 1 }
+}
 
-  /** A phone number that no account has. */
-  function freeNumber(tel = ''): string {
-    if (!/^1[3-9]\d{9}$/.test(tel)) throw new Failure(314)
-    if (byName(tel)) throw new Failure(312)
-    return tel
-  }
+/** A phone number that no account has. */
+function freeNumber(sample: Sample, tel = ''): string {
+  if (!/^1[3-9]\d{9}$/.test(tel)) throw new Failure(314)
+  if (byName(sample, tel)) throw new Failure(312)
+  return tel
+}
 
-  function setRealName({ data }: User, { name, cardid = '', gender, birthday }: Form) {
-    const isPermit = Boolean(gender && birthday)
-    if (!name) throw new Failure(305)
-    if (!(isPermit ? /^[a-z\d]{8,11}$/i : /^\d{17}[\dx]$/i).test(cardid)) throw new Failure(328)
-    if (sample.users.some((other) => other.data !== data && other.data.origin_cardid === cardid))
-      throw new Failure(329)
-    Object.assign(data, {
-      name,
-      origin_cardid: cardid,
-      cardid: cardid.replace(/^(.{4}).*(.{2})$/, '$1******$2'),
-      gender: isPermit ? gender : Number(cardid[16]) % 2 ? 'm' : 'f',
-      birthday: isPermit ? birthday : cardid.replace(/^.{6}(.{4})(..)(..).*/, '$1-$2-$3'),
-    })
-  }
+function setRealName(sample: Sample, { data }: User, { name, cardid = '', gender, birthday }: Form) {
+  const isPermit = Boolean(gender && birthday)
+  if (!name) throw new Failure(305)
+  if (!(isPermit ? /^[a-z\d]{8,11}$/i : /^\d{17}[\dx]$/i).test(cardid)) throw new Failure(328)
+  if (sample.users.some((other) => other.data !== data && other.data.origin_cardid === cardid))
+    throw new Failure(329)
+  Object.assign(data, {
+    name,
+    origin_cardid: cardid,
+    cardid: cardid.replace(/^(.{4}).*(.{2})$/, '$1******$2'),
+    gender: isPermit ? gender : Number(cardid[16]) % 2 ? 'm' : 'f',
+    birthday: isPermit ? birthday : cardid.replace(/^.{6}(.{4})(..)(..).*/, '$1-$2-$3'),
+  })
+}
 
-  /** The user who has named the account at the start of the recovery. */
-  function recovering({ recovery }: Session): User {
-    const user = byName(recovery?.account)
-    if (!user) throw new Failure(343)
-    return user
-  }
+/** The user who has named the account at the start of the recovery. */
+function recovering(sample: Sample, { recovery }: Session): User {
+  const user = byName(sample, recovery?.account)
+  if (!user) throw new Failure(343)
+  return user
+}
 
-  return {
-    'POST login-sms.html': ({ form, session }) => {
+export default {
+  routes: {
+    'POST login-sms.html': ({ sample, form, session }) => {
       if (session.account) throw new Failure(301)
-      sendCaptcha(session, knownUser(form.tel).data.tel)
+      sendCaptcha(sample, session, knownUser(sample, form.tel).data.tel)
     },
 
-    'POST passport-login.html': ({ form, session }) => {
-      const user = knownUser(form.account)
+    'POST passport-login.html': ({ sample, form, session }) => {
+      const user = knownUser(sample, form.account)
       if (form.captcha !== undefined) {
-        checkCaptcha(session, form.captcha, user.data.tel)
-        return login(session, user)
+        checkCaptcha(sample, session, form.captcha, user.data.tel)
+        return login(sample, session, user)
       }
       if (user.failedLogins >= 5) throw new Failure(344)
       const password = decrypted(session, form.password ?? '')
-      if (password === user.loginCode) return login(session, user)
+      if (password === user.loginCode) return login(sample, session, user)
       if (password !== user.password) {
         user.failedLogins++
         throw new Failure(user.failedLogins >= 5 ? 344 : 316)
@@ -85,32 +87,33 @@ export function account(sample: Sample): Routes {
         session.proving = user.data.account
         throw new Failure(235, { tel: user.data.tel })
       }
-      return login(session, user)
+      return login(sample, session, user)
     },
 
-    'POST personal-tel-verify-captcha.html': ({ session }) => {
-      const user = byName(session.proving)
+    'POST personal-tel-verify-captcha.html': ({ sample, session }) => {
+      const user = byName(sample, session.proving)
       if (!user) throw new Failure(300)
-      sendCaptcha(session, user.data.tel)
+      sendCaptcha(sample, session, user.data.tel)
     },
 
-    'POST personal-tel-verify.html': ({ form, session }) => {
-      const user = byName(session.proving)
+    'POST personal-tel-verify.html': ({ sample, form, session }) => {
+      const user = byName(sample, session.proving)
       if (!user) throw new Failure(300)
-      checkCaptcha(session, form.captcha, user.data.tel)
-      return login(session, user)
+      checkCaptcha(sample, session, form.captcha, user.data.tel)
+      return login(sample, session, user)
     },
 
-    'GET user-sync.html': ({ session }): UserSyncAnswer => recordsOf(sample.userOf(session)),
+    'GET user-sync.html': ({ sample, user }): UserSyncAnswer => recordsOf(sample, user),
 
     'POST passport-logout.html': ({ session }) => {
       session.account = undefined
     },
 
-    'POST passport-sms.html': ({ form, session }) => sendCaptcha(session, freeNumber(form.tel)),
+    'POST passport-sms.html': ({ sample, form, session }) =>
+      sendCaptcha(sample, session, freeNumber(sample, form.tel)),
 
-    'POST passport-register.html': ({ form, session }): RegistrationAnswer => {
-      const tel = freeNumber(form.tel)
+    'POST passport-register.html': ({ sample, form, session }): RegistrationAnswer => {
+      const tel = freeNumber(sample, form.tel)
       const number = String(10027001 + sample.users.length)
       const user: User = {
         data: {
@@ -124,17 +127,16 @@ export function account(sample: Sample): Routes {
         loginCode: `code-${number}`,
         failedLogins: 0,
       }
-      if (form.quick !== '1') setRealName(user, form)
-      checkCaptcha(session, form.captcha, tel)
+      if (form.quick !== '1') setRealName(sample, user, form)
+      checkCaptcha(sample, session, form.captcha, tel)
       sample.users.push(user)
       const home = associations.find(({ regionCode }) => form.cardid?.startsWith(regionCode))
-      return { ...login(session, user), haveAssociation: home?.name, prize: giftPackage() }
+      return { ...login(sample, session, user), haveAssociation: home?.name, prize: giftPackage() }
     },
 
-    'POST member-authen.html': ({ form, session }) => setRealName(sample.userOf(session), form),
+    'POST member-authen.html': ({ sample, form, user }) => setRealName(sample, user, form),
 
-    'POST reset.html': ({ form, session }) => {
-      const user = sample.userOf(session)
+    'POST reset.html': ({ form, session, user }) => {
       if (decrypted(session, form.oldpassword ?? '') !== user.password) throw new Failure(346)
       const password = newPassword(session, form)
       if (password === user.password) throw new Failure(347)
@@ -142,26 +144,25 @@ export function account(sample: Sample): Routes {
       session.account = undefined
     },
 
-    'POST user-bindsms.html': ({ form, session }) => {
+    'POST user-bindsms.html': ({ sample, form, session }) => {
       sample.userOf(session)
-      sendCaptcha(session, freeNumber(form.tel))
+      sendCaptcha(sample, session, freeNumber(sample, form.tel))
     },
 
-    'POST user-bindtel.html': ({ form, session }) => {
-      const user = sample.userOf(session)
-      const tel = freeNumber(form.tel)
-      checkCaptcha(session, form.captcha, tel)
+    'POST user-bindtel.html': ({ sample, form, session, user }) => {
+      const tel = freeNumber(sample, form.tel)
+      checkCaptcha(sample, session, form.captcha, tel)
       user.data.tel = tel
       session.account = undefined
     },
 
-    'POST user-off.html': ({ session }) => {
-      cancelled.add(sample.userOf(session))
+    'POST user-off.html': ({ sample, session, user }) => {
+      cancelledOf(sample).add(user)
       session.account = undefined
     },
 
-    'POST user-findpwd.html': ({ form, session }): FindPasswordAnswer => {
-      const { account, tel, mail, ass_manager } = knownUser(form.account).data
+    'POST user-findpwd.html': ({ sample, form, session }): FindPasswordAnswer => {
+      const { account, tel, mail, ass_manager } = knownUser(sample, form.account).data
       session.recovery = { account, proven: false }
       return {
         question: ass_manager ? {} : { question1: '1', question2: '4', question3: '7' },
@@ -170,37 +171,40 @@ export function account(sample: Sample): Routes {
       }
     },
 
-    'POST user-findverify-question.html': ({ form, session }) => {
-      recovering(session)
+    'POST user-findverify-question.html': ({ sample, form, session }) => {
+      recovering(sample, session)
       if (SAMPLE_ANSWERS.some((answer, index) => form[`answer${index + 1}`] !== answer))
         throw new Failure(337)
       session.recovery!.proven = true
     },
 
-    'POST user-findsms.html': ({ session }) => sendCaptcha(session, recovering(session).data.tel),
-    'POST user-findverify-tel.html': ({ form, session }) => {
-      checkCaptcha(session, form.captcha, recovering(session).data.tel)
+    'POST user-findsms.html': ({ sample, session }) =>
+      sendCaptcha(sample, session, recovering(sample, session).data.tel),
+    'POST user-findverify-tel.html': ({ sample, form, session }) => {
+      checkCaptcha(sample, session, form.captcha, recovering(sample, session).data.tel)
       session.recovery!.proven = true
     },
 
-    'POST user-findmail.html': ({ session }) => sendCaptcha(session, recovering(session).data.mail!),
-    'POST user-findverify-mail.html': ({ form, session }) => {
-      checkCaptcha(session, form.captcha, recovering(session).data.mail, 342)
+    'POST user-findmail.html': ({ sample, session }) =>
+      sendCaptcha(sample, session, recovering(sample, session).data.mail!),
+    'POST user-findverify-mail.html': ({ sample, form, session }) => {
+      checkCaptcha(sample, session, form.captcha, recovering(sample, session).data.mail, 342)
       session.recovery!.proven = true
     },
 
-    'POST user-findreset.html': ({ form, session }) => {
-      const user = recovering(session)
+    'POST user-findreset.html': ({ sample, form, session }) => {
+      const user = recovering(sample, session)
       if (!session.recovery!.proven) throw new Failure(343)
       user.password = newPassword(session, form)
       user.failedLogins = 0
       session.recovery = undefined
     },
-  }
-}
+  },
+} satisfies Feature
 
-function recordsOf(user: User): UserSyncAnswer {
-  return {
+/** The user's records, with what the features add to them. */
+function recordsOf(sample: Sample, user: User): UserSyncAnswer {
+  const records: UserSyncAnswer = {
     user: user.data,
     house: user.house,
     express: {},
@@ -209,6 +213,10 @@ function recordsOf(user: User): UserSyncAnswer {
     activity: { ticket: 2, prize: 1 },
     credit: { credit: 5000, repayment: 0, count: 0 },
   }
+  for (const added of sample.features.map((feature) => feature.records?.(user, sample) ?? {}))
+    for (const name of Object.keys(added) as (keyof UserSyncAnswer)[])
+      Object.assign(records, { [name]: { ...records[name], ...added[name] } })
+  return records
 }
 
 function giftPackage(): Prize[] {
@@ -245,16 +253,17 @@ function giftPackage(): Prize[] {
   ]
 }
 
-function sendCaptcha(session: Session, receiver: string) {
-  const expires = Date.now() + CAPTCHA_MINUTES * 60_000
+export function sendCaptcha(sample: Sample, session: Session, receiver: string) {
+  const expires = sample.clock.now() + CAPTCHA_MINUTES * 60
   session.captcha = { code: SAMPLE_CAPTCHA, receiver, expires, triesLeft: 5 }
 }
 
 /** A code is good for one use, a few minutes and a few tries. */
-function checkCaptcha(session: Session, code = '', receiver?: string, failure = 401) {
+export function checkCaptcha(sample: Sample, session: Session, code = '', receiver?: string, failure = 401) {
   const { captcha } = session
   if (!code) throw new Failure(400)
-  if (!captcha || captcha.receiver !== receiver || captcha.expires < Date.now()) throw new Failure(failure)
+  if (!captcha || captcha.receiver !== receiver || captcha.expires < sample.clock.now())
+    throw new Failure(failure)
   if (captcha.triesLeft-- <= 0 || captcha.code !== code) throw new Failure(failure)
   session.captcha = undefined
 }

@@ -4,32 +4,23 @@ import type { MemberLevelInfo, MemberLevelRecord } from '../../src/account/perso
 import type { HouseData } from '../../src/core/user_records'
 import { woxGetCityData, woxGetStateID } from '../../src/widgets/places/region_tables'
 import { decrypted } from './account'
-import { Failure, type Form, type Routes, type Sample } from '../sample'
+import { Failure, keptForUser, type Feature, type Form, type Routes } from '../feature'
+import { pageOf } from '../kit'
 import { keepDataUrl } from '../uploads'
 import type { User } from './users'
 import { daysFromNow, lofts, people, personOf, pigeons } from '../world'
 
-const ROWS_A_PAGE = 10
-const pageOf = <Row>(rows: Row[], page = '1') =>
-  rows.slice((Number(page) - 1) * ROWS_A_PAGE, Number(page) * ROWS_A_PAGE)
-
-export function personal(sample: Sample): Routes {
-  return { ...payPassword(sample), ...profile(sample), ...addresses(sample), ...honours(sample) }
-}
-
 /** A new account's pay password: the end of the identity number. */
 const payPasswordOf = (user: User) => user.payPassword ?? user.data.origin_cardid?.slice(-6)
 
-const payPassword = (sample: Sample): Routes => ({
-  'POST payment-password-check.html': ({ form, session }) => {
-    if (decrypted(session, form.oldpassword ?? '') !== payPasswordOf(sample.userOf(session)))
-      throw new Failure(316)
+const payPassword: Routes = {
+  'POST payment-password-check.html': ({ form, session, user }) => {
+    if (decrypted(session, form.oldpassword ?? '') !== payPasswordOf(user)) throw new Failure(316)
   },
 
-  'POST self-check.html': ({ form, session }) => checkIdentity(sample.userOf(session), form),
+  'POST self-check.html': ({ form, user }) => checkIdentity(user, form),
 
-  'POST payment-password.html': ({ form, session }) => {
-    const user = sample.userOf(session)
+  'POST payment-password.html': ({ form, session, user }) => {
     if (form.oldpassword === undefined) checkIdentity(user, form)
     else if (decrypted(session, form.oldpassword) !== payPasswordOf(user)) throw new Failure(228)
     const password = decrypted(session, form.password ?? '')
@@ -38,43 +29,43 @@ const payPassword = (sample: Sample): Routes => ({
     user.payPassword = password
     user.data.bPayemntPwd = true
   },
-})
+}
 
 function checkIdentity({ data }: User, form: Form) {
   if (form.real_name !== data.name || form.cardid !== data.origin_cardid) throw new Failure(226)
 }
 
-const profile = (sample: Sample): Routes => ({
-  'POST upload-portrait.html': ({ form, session }) => {
+const profile: Routes = {
+  'POST upload-portrait.html': ({ form, user }) => {
     const url = keepDataUrl(form.myfile ?? '')
-    sample.userOf(session).data.icon = url
+    user.data.icon = url
     return { url }
   },
 
-  'POST member-info-nickname.html': ({ form, session }) => {
-    const { data } = sample.userOf(session)
+  'POST member-info-nickname.html': ({ sample, form, user }) => {
+    const { data } = user
     if (!form.nickname) throw new Failure(317)
     if (sample.users.some((other) => other.data !== data && other.data.nickname === form.nickname))
       throw new Failure(320)
     data.nickname = form.nickname
   },
 
-  'POST member-info-mail.html': ({ form, session }) => {
-    sample.userOf(session).data.mail = form.mail
+  'POST member-info-mail.html': ({ form, user }) => {
+    user.data.mail = form.mail
   },
 
-  'POST member-edit-house.html': ({ form, session }) => {
+  'POST member-edit-house.html': ({ form, user }) => {
     const isWithin = (degrees: string | undefined, limit: number) =>
       degrees === undefined || Number(degrees) <= limit
     if (form.number === '') throw new Failure(331)
     if (!isWithin(form.longitude_degree, 180)) throw new Failure(220)
     if (!isWithin(form.latitude_degree, 90)) throw new Failure(221)
-    const { house } = sample.userOf(session)
+    const { house } = user
     Object.assign(house, form satisfies HouseData)
   },
 
-  'GET member-level.html': ({ session }): MemberLevelInfo => {
-    const { level } = sample.userOf(session).data
+  'GET member-level.html': ({ user }): MemberLevelInfo => {
+    const { level } = user.data
     const grade = level?.level ?? 0
     return {
       desc: LEVEL_TEXT,
@@ -88,7 +79,7 @@ const profile = (sample: Sample): Routes => ({
     }
   },
 
-  'GET member-level-record-{page}.html': ({ keys, session }): MemberLevelRecord[] => {
+  'GET member-level-record-{page}.html': ({ sample, keys, session }): MemberLevelRecord[] => {
     sample.userOf(session)
     const records = Array.from({ length: 23 }, (_, index): MemberLevelRecord => {
       const [name, desc, type, need_amount] = GROWTH[index % GROWTH.length]!
@@ -98,7 +89,7 @@ const profile = (sample: Sample): Routes => ({
     })
     return pageOf(records, keys.page)
   },
-})
+}
 
 const GRADE_RIGHTS = [
   '',
@@ -122,16 +113,13 @@ const LEVEL_TEXT = `<h3>什么是会员等级</h3>
 <ul><li>每日签到、完善资料</li><li>在商城购物，每消费1元得1点</li><li>参加公棚和俱乐部的比赛</li></ul>
 <p>成长值自获得之日起一年内有效。</p>`
 
-const books = new WeakMap<User, ExpressAddress[]>()
 let lastAddress = 300
 
 /** A user's shipping addresses; the first ones are those of the loft and of a friend's. */
-export function addressesOf(user: User): ExpressAddress[] {
-  const known = books.get(user)
-  if (known) return known
+export const addressesOf = keptForUser((user) => {
   const index = people.findIndex(({ account }) => account === user.data.account)
   const places = index < 0 ? [] : [people[index]!, people[(index + 5) % people.length]!]
-  const book = places.map(({ name, phone, province, city, district, loftNumber }, place): ExpressAddress => {
+  return places.map(({ name, phone, province, city, district, loftNumber }, place): ExpressAddress => {
     const state = woxGetStateID(province)
     const cities = Object.entries(woxGetCityData(state))
     const [cityId] = cities.find(([, name]) => name === city || name === district) ?? cities[0]!
@@ -147,68 +135,64 @@ export function addressesOf(user: User): ExpressAddress[] {
       association: personOf(user.data.account).association,
     }
   })
-  books.set(user, book)
-  return book
+})
+
+const find = (book: ExpressAddress[], id?: string) => {
+  const address = book.find((address) => `${address.id}` === id)
+  if (!address) throw new Failure(388)
+  return address
 }
 
-function addresses(sample: Sample): Routes {
-  const find = (book: ExpressAddress[], id?: string) => {
-    const address = book.find((address) => `${address.id}` === id)
-    if (!address) throw new Failure(388)
-    return address
-  }
-
-  function write(book: ExpressAddress[], address: ExpressAddress, form: Form) {
-    if (!form.addressee) throw new Failure(361)
-    if (form.addressee.length > 30) throw new Failure(362)
-    if (!form.tel) throw new Failure(365)
-    if (!/^\d{11}$|^0\d{2,3}-?\d{7,8}$/.test(form.tel)) throw new Failure(366)
-    if (!woxGetCityData(form.state)[form.city ?? '']) throw new Failure(368)
-    if (!form.address) throw new Failure(363)
-    if (form.address.length > 100) throw new Failure(364)
-    const { addressee, tel, state = 0, city = 0, region = 0, address: detail, association } = form
-    if (form.is_default === '1') for (const other of book) other.is_default = 0
-    else if (address.is_default) throw new Failure(371)
-    const is_default = Number(form.is_default)
-    Object.assign(address, { addressee, tel, state, city, region, address: detail, association, is_default })
-    return { address_id: address.id }
-  }
-
-  return {
-    'GET express-address.html': ({ session }) => addressesOf(sample.userOf(session)),
-
-    'POST express-address-add.html': ({ form, session }) => {
-      const book = addressesOf(sample.userOf(session))
-      const address = { id: lastAddress + 1, is_default: 0 } as ExpressAddress
-      const answer = write(book, address, form)
-      lastAddress++
-      book.push(address)
-      return answer
-    },
-
-    'POST express-address-edit.html': ({ form, session }) => {
-      const book = addressesOf(sample.userOf(session))
-      return write(book, find(book, form.address_id), form)
-    },
-
-    'POST express-address-default.html': ({ form, session }) => {
-      const book = addressesOf(sample.userOf(session))
-      const address = find(book, form.address)
-      if (address.is_default) throw new Failure(372)
-      for (const other of book) other.is_default = other === address ? 1 : 0
-    },
-
-    'POST express-address-delete.html': ({ form, session }) => {
-      const book = addressesOf(sample.userOf(session))
-      const address = find(book, form.address)
-      if (address.is_default) throw new Failure(360)
-      book.splice(book.indexOf(address), 1)
-    },
-  }
+function write(book: ExpressAddress[], address: ExpressAddress, form: Form) {
+  if (!form.addressee) throw new Failure(361)
+  if (form.addressee.length > 30) throw new Failure(362)
+  if (!form.tel) throw new Failure(365)
+  if (!/^\d{11}$|^0\d{2,3}-?\d{7,8}$/.test(form.tel)) throw new Failure(366)
+  if (!woxGetCityData(form.state)[form.city ?? '']) throw new Failure(368)
+  if (!form.address) throw new Failure(363)
+  if (form.address.length > 100) throw new Failure(364)
+  const { addressee, tel, state = 0, city = 0, region = 0, address: detail, association } = form
+  if (form.is_default === '1') for (const other of book) other.is_default = 0
+  else if (address.is_default) throw new Failure(371)
+  const is_default = Number(form.is_default)
+  Object.assign(address, { addressee, tel, state, city, region, address: detail, association, is_default })
+  return { address_id: address.id }
 }
 
-const honours = (sample: Sample): Routes => ({
-  'POST honor.html': ({ session }): { honor: HonorCounts[] } => {
+const addresses: Routes = {
+  'GET express-address.html': ({ user }) => addressesOf(user),
+
+  'POST express-address-add.html': ({ form, user }) => {
+    const book = addressesOf(user)
+    const address = { id: lastAddress + 1, is_default: 0 } as ExpressAddress
+    const answer = write(book, address, form)
+    lastAddress++
+    book.push(address)
+    return answer
+  },
+
+  'POST express-address-edit.html': ({ form, user }) => {
+    const book = addressesOf(user)
+    return write(book, find(book, form.address_id), form)
+  },
+
+  'POST express-address-default.html': ({ form, user }) => {
+    const book = addressesOf(user)
+    const address = find(book, form.address)
+    if (address.is_default) throw new Failure(372)
+    for (const other of book) other.is_default = other === address ? 1 : 0
+  },
+
+  'POST express-address-delete.html': ({ form, user }) => {
+    const book = addressesOf(user)
+    const address = find(book, form.address)
+    if (address.is_default) throw new Failure(360)
+    book.splice(book.indexOf(address), 1)
+  },
+}
+
+const honours: Routes = {
+  'POST honor.html': ({ sample, session }): { honor: HonorCounts[] } => {
     sample.userOf(session)
     return {
       honor: [
@@ -223,13 +207,13 @@ const honours = (sample: Sample): Routes => ({
     }
   },
 
-  'POST honor-{page}.html': ({ keys, session }): { honor: Honor[] } => {
-    const { account } = sample.userOf(session).data
+  'POST honor-{page}.html': ({ keys, user }): { honor: Honor[] } => {
+    const { account } = user.data
     const rings = pigeons.filter(({ owner }) => owner === account).map(({ ring }) => ring)
     const honor = rings.length ? Array.from({ length: 24 }, (_, index) => honourOf(index, rings)) : []
     return { honor: pageOf(honor, keys.page) }
   },
-})
+}
 
 function honourOf(index: number, rings: string[]): Honor {
   const loft = lofts[index % lofts.length]!
@@ -242,3 +226,5 @@ function honourOf(index: number, rings: string[]): Honor {
     unique_key: `honor-${index + 1}`,
   }
 }
+
+export default { routes: { ...payPassword, ...profile, ...addresses, ...honours } } satisfies Feature

@@ -1,4 +1,6 @@
 import type { Located } from '../../src/runtime/types'
+import type { Feature } from '../feature'
+import { json } from '../files'
 
 const places = `
 北京市 北京市 朝阳区 010 110105 116.44 39.92
@@ -35,8 +37,8 @@ const places = `
 `
 
 /** Plays the map service: it knows one street in every province. */
-export function answerMap(query: URLSearchParams): Located {
-  const [lng = 0, lat = 0] = (query.get('gps') ?? '').split(',').map(Number)
+function locate(gps = ''): Located {
+  const [lng = 0, lat = 0] = gps.split(',').map(Number)
   const distance = (place: string[]) => Math.hypot(Number(place[5]) - lng, Number(place[6]) - lat)
   const [province, city, district, citycode, adcode] = places
     .trim()
@@ -55,3 +57,8 @@ export function answerMap(query: URLSearchParams): Located {
     addressComponent: { province, city, district, citycode, adcode, street: '人民路', streetNumber: '88号' },
   }
 }
+
+export default {
+  raw: { map: ({ form }) => json(locate(form.gps)) },
+  settings: ({ app }) => ({ MAP_SERVICE_URL: `${app}/map` }),
+} satisfies Feature

@@ -2,7 +2,8 @@ import type { NewsFeedAnswer } from '../../src/news/news_feed'
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
 import { likesOf, newsArticles, readersOf, type NewsArticle } from './articles'
 import { decoration } from '../shell/home'
-import type { Routes, Sample, Session } from '../sample'
+import { kept, type Feature, type SampleRequest } from '../feature'
+import { pageOf } from '../kit'
 import { articleOf, detail } from './web_news'
 import { personOf } from '../world'
 
@@ -49,10 +50,7 @@ const feeds: Record<string, (item: NewsItem) => boolean> = {
 
 const newsOf = (kind = 'all') => sampleNews.filter(feeds[kind] ?? (() => false))
 
-/** A page of a feed; pages count from 1. */
-const pageOf = (kind: string | undefined, page: number): NewsFeedAnswer => ({
-  news: newsOf(kind).slice((page - 1) * PAGE, page * PAGE),
-})
+const feedPage = (kind: string, page = '1'): NewsFeedAnswer => ({ news: pageOf(newsOf(kind), page, PAGE) })
 
 const pinned = (): NewsItem[] => [
   {
@@ -68,48 +66,55 @@ const pinned = (): NewsItem[] => [
   },
 ]
 
-export function news(sample: Sample): Routes {
-  const follows = new Set<string>()
-  const praises = new Set<string>()
+/** `<account> <author's account>` */
+export const authorFollowsOf = kept(() => new Set<string>())
+/** `<account> <key of what is liked>` */
+export const praisesOf = kept(() => new Set<string>())
 
-  const writerOf = (article: NewsArticle, { account }: Session) => {
-    const { name, real_icon, intro, culture } = listed(article)
-    const liked = praises.has(`${account} ${article.key}`)
-    return {
-      source: '',
-      name,
-      real_icon,
-      intro,
-      culture,
-      account: article.writer,
-      follow: follows.has(`${account} ${article.writer}`),
-      self_praise: liked,
-      praise: likesOf(article) + Number(liked),
-    }
-  }
-
+function writerOf(article: NewsArticle, { sample, session: { account } }: SampleRequest) {
+  const { name, real_icon, intro, culture } = listed(article)
+  const liked = praisesOf(sample).has(`${account} ${article.key}`)
   return {
-    'POST home-home.html': () => ({ ...decoration(), ...pageOf('all', 1), recommend: pinned() }),
+    source: '',
+    name,
+    real_icon,
+    intro,
+    culture,
+    account: article.writer,
+    follow: authorFollowsOf(sample).has(`${account} ${article.writer}`),
+    self_praise: liked,
+    praise: likesOf(article) + Number(liked),
+  }
+}
+
+export default {
+  routes: {
+    'POST home-home.html': ({ sample }) => ({
+      ...decoration(sample),
+      ...feedPage('all'),
+      recommend: pinned(),
+    }),
     'POST home-prev-{kind}-{time}.html': ({ keys }) => ({
       news: newsOf(keys.kind).filter(({ add_time }) => Number(add_time) > Number(keys.time)),
     }),
-    'POST home-next-{kind}-{page}.html': ({ keys }) => pageOf(keys.kind, Number(keys.page)),
-    'POST home-{kind}.html': ({ keys }) => pageOf(keys.kind, 1),
+    'POST home-next-{kind}-{page}.html': ({ keys }) => feedPage(keys.kind, keys.page),
+    'POST home-{kind}.html': ({ keys }) => feedPage(keys.kind),
 
-    'GET news-detail-{key}.html': ({ keys, session }) => {
+    'GET news-detail-{key}.html': (request) => {
+      const { keys } = request
       const article = newsArticles.find(({ key }) => key === keys.key)
       return {
         ...detail(articleOf(keys.key!, 'news-detail-')),
-        ...(article?.writer && writerOf(article, session)),
+        ...(article?.writer && writerOf(article, request)),
       }
     },
-    'POST data-praise.html': ({ form, session }) => {
-      praises.add(`${sample.userOf(session).data.account} ${form.type_id}`)
+    'POST data-praise.html': ({ sample, form, user }) => {
+      praisesOf(sample).add(`${user.data.account} ${form.type_id}`)
     },
-    'POST follow-author-{account}-{action}.html': ({ keys, session }) => {
-      const follow = `${sample.userOf(session).data.account} ${keys.account}`
-      if (keys.action === 'follow') follows.add(follow)
-      else follows.delete(follow)
+    'POST follow-author-{account}-{action}.html': ({ sample, keys, user }) => {
+      const follow = `${user.data.account} ${keys.account}`
+      if (keys.action === 'follow') authorFollowsOf(sample).add(follow)
+      else authorFollowsOf(sample).delete(follow)
     },
-  }
-}
+  },
+} satisfies Feature

@@ -1,5 +1,5 @@
 import { newsArticles, readersOf } from './articles'
-import { Failure, type Routes } from '../sample'
+import { Failure, type Feature } from '../feature'
 import { daysFromNow, goods, personOf, races } from '../world'
 
 /** An article of the association's web sites: the app shows its page, and asks here for its title and share data. */
@@ -180,10 +180,12 @@ export const detail = ({ site, key, title, column, source, time, browse, picture
   content: text.map((part) => (part.startsWith('<') ? part : `<p>${part}</p>`)).join(''),
 })
 
-export const webNews = (): Routes => ({
-  'GET exposition-news-{key}.html': ({ keys }) => detail(articleOf(keys.key!, 'exposition/')),
-  'GET awards-news-{key}.html': ({ keys }) => ({
-    info: { title: '年度颁奖盛典' },
-    news: { title: articleOf(keys.key!, 'award/').title },
-  }),
-})
+export default {
+  routes: {
+    'GET exposition-news-{key}.html': ({ keys }) => detail(articleOf(keys.key!, 'exposition/')),
+    'GET awards-news-{key}.html': ({ keys }) => ({
+      info: { title: '年度颁奖盛典' },
+      news: { title: articleOf(keys.key!, 'award/').title },
+    }),
+  },
+} satisfies Feature

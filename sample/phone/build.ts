@@ -15,3 +15,10 @@ async function bundle() {
   })) as Rolldown.RolldownOutput[]
   return result!.output[0].code
 }
+
+/** Runs in the host page before the phone: the panel's choice of a system is the browser's then. */
+export const systemScript = `{
+  const agents = { ios: '(iPhone; CPU iPhone OS 18_5 like Mac OS X)', android: '(Linux; Android 15; Pixel 9)' }
+  const agent = agents[localStorage.getItem('sample:system')]
+  if (agent) Object.defineProperty(navigator, 'userAgent', { value: 'Mozilla/5.0 ' + agent })
+}`

@@ -1,7 +1,7 @@
 import { drawAssoc, drawSeller, drawTrophy } from './emblems'
 import { drawEye, drawWing } from './feathers'
 import { drawGoods } from './goods'
-import type { Draw } from './kit'
+import { seedOf, type Draw } from './kit'
 import { drawMenu } from './menu'
 import { drawNews, drawVideo } from './news'
 import { drawPerson } from './people'
@@ -29,12 +29,6 @@ const KINDS: Record<string, Draw> = {
 }
 
 export const PICTURE_KINDS = Object.keys(KINDS)
-
-/** Numbers stand for themselves, names for a number made of their signs. */
-function seedOf(name: string): number {
-  if (/^\d{1,9}$/.test(name)) return Number(name)
-  return [...name].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1_000_003, 7)
-}
 
 /** The label comes from outside: control signs would break the markup, long texts the layout. */
 function labelText(value: string | null): string {

@@ -19,6 +19,12 @@ export function randomOf(seed: number): () => number {
   }
 }
 
+/** Numbers stand for themselves, names for a number made of their signs. */
+export function seedOf(name: string): number {
+  if (/^\d{1,9}$/.test(name)) return Number(name)
+  return [...name].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1_000_003, 7)
+}
+
 export function pick<T>(items: readonly T[], seed: number): T {
   return items[seed % items.length]!
 }

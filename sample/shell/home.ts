@@ -1,17 +1,25 @@
 import type { HomePageDecoration } from '../../src/shell/HomeDecoration.vue'
-import type { VersionAnswer } from '../../src/shell/vexa_check_version'
-import type { Routes } from '../sample'
+import { menuItem } from '../kit'
+import type { Sample } from '../sample'
 import { lofts, picture, races } from '../world'
 
-const menuItem = (title: string, icon: string, type: number, unique_key = '') => ({
-  title,
-  image: picture('menu', icon),
-  type,
-  unique_key,
-})
+type Item = { title?: string }
 
-/** What the association shows around the news of the home page. */
-export function decoration(): HomePageDecoration {
+/** What the association shows around the news of the home page, with the items that the features bring. */
+export function decoration({ features }: Sample): HomePageDecoration {
+  const blocks = { ...ownDecoration() } as Record<string, Item[]>
+  for (const [block, items] of features.flatMap(({ home = {} }) => Object.entries<Item[]>({ ...home }))) {
+    for (const item of items) {
+      const isReplaced = ({ title }: Item) => title !== undefined && title === item.title
+      const shown = (blocks[block] ??= [])
+      const place = shown.findIndex(isReplaced)
+      shown[place < 0 ? shown.length : place] = item
+    }
+  }
+  return blocks
+}
+
+function ownDecoration(): HomePageDecoration {
   const [first, second, third] = races as [(typeof races)[0], (typeof races)[0], (typeof races)[0]]
   const advert = (title: string, subtitle: string, seed: number, type: number, unique_key = '') => ({
     title,
@@ -62,13 +70,3 @@ export function decoration(): HomePageDecoration {
     banner: [advert(lofts[0]!.name, '2027年春季收鸽公告', 41, 19, lofts[0]!.key)],
   }
 }
-
-/** What the app hears at its start; a scene changes it. */
-export const versionAnswer: VersionAnswer = { version: '1.0.0', lowest: '1.0.0' }
-
-export const home = (): Routes => ({
-  'GET app-version.html': () => versionAnswer,
-  'POST data-open.html': () => null,
-  'POST data-browse.html': () => null,
-  'POST data-subject.html': () => null,
-})

@@ -1,10 +1,12 @@
-import type { Routes } from '../sample'
+import { kept, type Feature } from '../feature'
+import type { Sample } from '../sample'
 
 /** The orders that the payment apps took money for, as they got them: a record's text or an address. */
-const paid: string[] = []
+const paidOf = kept((): string[] => [])
 
-export const isPaidOutside = (orderKey: string) => paid.some((order) => order.includes(orderKey))
+export const isPaidOutside = (sample: Sample, orderKey: string) =>
+  paidOf(sample).some((order) => order.includes(orderKey))
 
-export const payments = (): Routes => ({
-  'POST outside-payment.html': ({ form }) => void paid.push(form.order!),
-})
+export default {
+  routes: { 'POST outside-payment.html': ({ sample, form }) => void paidOf(sample).push(form.order) },
+} satisfies Feature

@@ -1,0 +1,61 @@
+import { Failure } from './feature'
+import { randomOf, seedOf } from './pictures/kit'
+import { picture } from './world'
+
+export const MINUTE = 60
+export const HOUR = 3600
+export const DAY = 86400
+
+/** Pages count from 1. */
+export function pageOf<Row>(rows: readonly Row[], page: string | number = 1, size = 10): Row[] {
+  const start = (Math.max(Number(page) || 1, 1) - 1) * size
+  return rows.slice(start, start + size)
+}
+
+/** Whether every word of a search is in one of the texts; no word matches all. */
+export function matches(keyword: string | undefined, ...texts: (string | number | null | undefined)[]) {
+  const all = texts.join('\n').toLowerCase()
+  return (keyword ?? '')
+    .toLowerCase()
+    .split(/\s+/)
+    .every((word) => all.includes(word))
+}
+
+/** The record, or the end of the request with that code. */
+export function found<Found>(record: Found | null | undefined, code = 200): Found {
+  if (record === null || record === undefined) throw new Failure(code)
+  return record
+}
+
+export const times = <Item>(count: number, make: (index: number) => Item) =>
+  Array.from({ length: count }, (_, index) => make(index))
+
+/** The item for any index: the list repeats. */
+export const cycle = <Item>(items: readonly Item[], index: number) => items[index % items.length]!
+
+/** Chance that is the same at every start. */
+export function seeded(seed: string | number) {
+  const next = randomOf(typeof seed === 'number' ? seed : seedOf(seed))
+  /** Both ends included. */
+  const whole = (least: number, most: number) => least + Math.floor(next() * (most - least + 1))
+  return {
+    /** From 0 up to 1. */
+    next,
+    whole,
+    chance: (share: number) => next() < share,
+    pick: <Item>(items: readonly Item[]) => items[whole(0, items.length - 1)]!,
+    shuffled: <Item>(items: readonly Item[]) =>
+      items
+        .map((item) => ({ item, place: next() }))
+        .sort((one, other) => one.place - other.place)
+        .map(({ item }) => item),
+  }
+}
+
+/** A button of a menu that the server decorates; `pictures/menu.ts` names the icons, `type` is the jump code. */
+export const menuItem = (title: string, icon: string, type: number, unique_key = '') => ({
+  title,
+  image: picture('menu', icon),
+  type,
+  unique_key,
+})
