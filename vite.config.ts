@@ -6,7 +6,9 @@ import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { iconFontFile } from './build/icon_font.ts'
+import { oldPhones } from './build/old_phones.ts'
 import { pageDocuments } from './build/pages.ts'
+import { sharedFiles } from './build/shared.ts'
 import project from './package.json' with { type: 'json' }
 
 const kit = 'node_modules/vant/es'
@@ -17,6 +19,8 @@ const kitStyles = readdirSync(kit)
 export default defineConfig({
   plugins: [
     pageDocuments(),
+    sharedFiles(),
+    oldPhones(),
     iconFontFile(),
     vue(),
     components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
@@ -30,5 +34,5 @@ export default defineConfig({
     entries: ['src/**/*.{ts,vue}', '!**/*.test.ts'],
     include: ['vant/es', ...kitStyles],
   },
-  build: { target: 'es2022', assetsInlineLimit: 2048, modulePreload: { polyfill: false } },
+  build: { assetsInlineLimit: 2048, modulePreload: { polyfill: false } },
 })

@@ -61,18 +61,8 @@ export function pageDocuments(): Plugin {
     name: 'page-documents',
     config() {
       pages = findPages()
-      const documents = [...pages.keys(), BLANK].map((path) => join(root, 'pages', `${path}.html`))
-      // What many pages use comes in two files, which the browser has after the first page. The phone around
-      // the pages starts without them.
-      const minShareCount = Math.ceil(pages.size / 4)
-      const groups = [
-        { name: 'loader', test: /preload-helper|export-helper/ },
-        { name: 'kit', test: /node_modules/, minShareCount },
-        { name: 'base', test: /\/src\/(?!runtime\/browser)/, minShareCount },
-      ]
-      const codeSplitting = { groups }
-      const input = [join(root, 'index.html'), ...documents]
-      return { build: { rolldownOptions: { input, output: { codeSplitting } } } }
+      const documents = [BLANK, ...pages.keys()].map((path) => join(root, 'pages', `${path}.html`))
+      return { build: { rolldownOptions: { input: [...documents, join(root, 'index.html')] } } }
     },
     resolveId(id) {
       if (id.startsWith(entry)) return `\0${id}`
@@ -81,11 +71,11 @@ export function pageDocuments(): Plugin {
     load(id) {
       if (id.startsWith(`\0${entry}`)) {
         const path = id.slice(entry.length + 1)
-        if (path === BLANK) return `import '@/core/page'`
+        // In this order: the theme comes before the styles of any component.
+        const shared = `import '@/runtime/built_ins'\nimport { startPage } from '@/core/page'`
+        if (path === BLANK) return shared
         const source = pages.get(path)
-        return (
-          source && `import Page from '${source}'\nimport { startPage } from '@/core/page'\nstartPage(Page)`
-        )
+        return source && `${shared}\nimport Page from '${source}'\nstartPage(Page)`
       }
       const path = pathOf(id)
       if (path) return html(path)

@@ -24,13 +24,16 @@ async function ask(address: string) {
 
 const hasPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
 
+const prepared = new WeakSet<HTMLIFrameElement>()
+
 /** Loads into a frame what all pages share. */
 export async function prepare(frame: HTMLIFrameElement) {
-  write(frame, await read(documentOf('blank')))
+  const text = await read(documentOf('blank'))
+  if (!frame.contentDocument || !(await fill(frame.contentDocument, text))) throw new Error('No spare frame')
+  prepared.add(frame)
 }
 
-export const isPrepared = ({ contentDocument: page }: HTMLIFrameElement) =>
-  hasPage(page) && page!.readyState === 'complete'
+export const isPrepared = (frame: HTMLIFrameElement) => prepared.has(frame)
 
 /**
  * Makes a frame a page. A prepared one needs only what is the page's own. Gives false when there is no such
@@ -46,11 +49,7 @@ export async function becomePage(frame: HTMLIFrameElement, address: string): Pro
   const text = await read(address).catch(() => undefined)
   const page = frame.contentDocument
   if (!text || !page) return !page
-  if (hasPage(page)) await extend(page, text)
-  else {
-    write(frame, text)
-    await loaded(frame)
-  }
+  await fill(page, text)
   const isDrawn = page.getElementById('app')!.hasChildNodes()
   // A newer version of the app may have taken its place.
   if (!isDrawn) texts.delete(address)
@@ -58,34 +57,47 @@ export async function becomePage(frame: HTMLIFrameElement, address: string): Pro
 }
 
 const loaded = (element: HTMLElement) =>
-  new Promise((resolve) => {
-    element.addEventListener('load', resolve, { once: true })
-    element.addEventListener('error', resolve, { once: true })
+  new Promise<boolean>((resolve) => {
+    element.addEventListener('load', () => resolve(true), { once: true })
+    element.addEventListener('error', () => resolve(false), { once: true })
   })
 
-function write({ contentDocument: page }: HTMLIFrameElement, text: string) {
-  page?.open()
-  page?.write(text)
-  page?.close()
-}
-
-async function extend(page: Document, text: string) {
-  const { head } = new DOMParser().parseFromString(text, 'text/html')
+/**
+ * Adds the files that a frame still lacks, and gives whether all have come. The scripts wait for the styles:
+ * left to itself, WebKit runs them first, and a page that measures itself gets wrong sizes.
+ */
+async function fill(page: Document, text: string) {
+  const source = new DOMParser().parseFromString(text, 'text/html')
+  const scripts = [...source.querySelectorAll('script')]
+  const links = [...source.querySelectorAll('link')]
+  if (!hasPage(page)) {
+    for (const file of [...scripts, ...links]) file.remove()
+    write(page, source)
+  }
   const add = (tag: 'link' | 'script', attributes: object) => {
     const element = Object.assign(page.createElement(tag), attributes, { crossOrigin: '' })
     page.head.append(element)
     return loaded(element)
   }
-  const scripts = [...head.querySelectorAll<HTMLScriptElement>('script[src]')].map(({ src }) => src)
-  for (const href of scripts) void add('link', { rel: 'modulepreload', href })
-  const styles: Promise<unknown>[] = []
-  for (const link of head.querySelectorAll('link')) {
-    if (page.querySelector(`link[href="${link.getAttribute('href')}"]`)) continue
-    const added = add('link', { rel: link.rel, href: link.href })
-    if (link.rel === 'stylesheet') styles.push(added)
+  const had = [...page.querySelectorAll('link')].map(({ href }) => href)
+  const files = [...scripts.map(({ src }) => ({ rel: 'modulepreload', href: src })), ...links]
+  const styles: Promise<boolean>[] = []
+  for (const { rel, href } of files.filter((file) => !had.includes(file.href))) {
+    const added = add('link', { rel, href })
+    if (rel === 'stylesheet') styles.push(added)
   }
-  await Promise.all(styles)
-  await Promise.all(scripts.map((src) => add('script', { type: 'module', src })))
+  const styled = await Promise.all(styles)
+  const run = await Promise.all(scripts.map(({ src }) => add('script', { type: 'module', src })))
+  return [...styled, ...run].every(Boolean)
+}
+
+function write(page: Document, source: Document) {
+  // To Firefox, 'self' in a written document is "about:blank".
+  const policy = source.querySelector<HTMLMetaElement>('meta[http-equiv="Content-Security-Policy"]')!
+  policy.content = policy.content.replaceAll("'self'", `'self' ${location.origin}`)
+  page.open()
+  page.write(`<!doctype html>${source.documentElement.outerHTML}`)
+  page.close()
 }
 
 /** Gets everything that a page needs into the browser's cache. */

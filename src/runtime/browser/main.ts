@@ -1,3 +1,4 @@
+import '../built_ins'
 import { Phone } from './phone'
 import './phone.css'
 

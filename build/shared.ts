@@ -1,0 +1,69 @@
+import type { Plugin } from 'vite'
+
+/**
+ * What every page loads, and a spare frame holds in advance. What these import comes with them. Everything here
+ * slows the start of the app: only what most screens use belongs into the lists.
+ */
+export const kitComponents = [
+  'badge',
+  'button',
+  'cell',
+  'cell-group',
+  'field',
+  'form',
+  'icon',
+  'list',
+  'loading',
+  'popup',
+  'pull-refresh',
+  'skeleton',
+  'swipe',
+  'tab',
+  'tabs',
+  'tag',
+]
+
+/** Folders and files of src/. */
+export const baseModules = [
+  'runtime/index.ts',
+  'theme.css',
+  'core/',
+  'navigation/jump.ts',
+  'navigation/openers/common.ts',
+  'widgets/answers/',
+  'widgets/dialogs/BottomSheet.vue',
+  'widgets/dialogs/DialogMask.vue',
+  'widgets/dialogs/confirm.ts',
+  'widgets/forms/FootButton.vue',
+  'widgets/forms/FormPage.vue',
+  'widgets/forms/SubmitButton.vue',
+  'widgets/forms/form.ts',
+  'widgets/layout/ContentPage.vue',
+  'widgets/layout/TitleBar.vue',
+  'widgets/layout/VexaSlideControl.vue',
+  'widgets/lists/PagedList.vue',
+  'widgets/lists/paged_list.ts',
+]
+
+/** Long tables within those folders, loaded by who needs them. */
+const tables = ['core/bad_word.ts', 'core/vexa_http_msg_text.ts']
+
+const kitScripts = new RegExp(`/node_modules/(vue|@vue|@vueuse|vant/es/(${kitComponents.join('|')}))/`)
+/** All of them, also of the rarer components: in one file before the theme, none can load later and beat it. */
+const kitStyles = /\/node_modules\/vant\/es\/.*(\.css$|\/style\/)/
+
+export function sharedFiles(): Plugin {
+  let src = ''
+  const isIn = (list: string[], id: string) => list.some((path) => id.startsWith(src + path))
+  // A module goes to the first group that wants it. The phone around the pages starts with the loader alone.
+  const groups = [
+    { name: 'loader', test: /preload-helper|export-helper|@oxc-project|\/core-js\/|\/src\/runtime\/built_ins/ },
+    { name: 'kit', test: (id: string) => kitScripts.test(id) || kitStyles.test(id) },
+    { name: 'base', test: (id: string) => isIn(baseModules, id) && !isIn(tables, id) },
+  ]
+  return {
+    name: 'shared-files',
+    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups } } } } }),
+    configResolved: ({ root }) => void (src = `${root}/src/`),
+  }
+}

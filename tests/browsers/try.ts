@@ -1,0 +1,65 @@
+// The start, an article and a login in Firefox and WebKit (Debian: firefox-esr webkit2gtk-driver xvfb xauth).
+import { spawn } from 'node:child_process'
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { text } from 'node:stream/consumers'
+import { SAMPLE_PASSWORD } from '../../sample/account/users'
+import { serveApp, startServer } from '../../sample/server'
+import { people } from '../../sample/world'
+
+const miniBrowser = readdirSync('/usr/lib')
+  .flatMap((folder) => ['4.1', '4.0'].map((api) => `/usr/lib/${folder}/webkit2gtk-${api}/MiniBrowser`))
+  .find(existsSync)
+
+const browsers: Record<string, (profile: string) => string[]> = {
+  Firefox: (profile) => ['firefox-esr', '--headless', '--window-size=450,900', '--profile', profile],
+  WebKit: () => ['xvfb-run', '-a', miniBrowser ?? 'MiniBrowser', '--geometry=450x900'],
+}
+
+/** Plays an iPhone, whose start asks for the consent, and joins the journey to the host page. */
+const withJourney = (host: string) =>
+  host
+    .replace('<head>', `<head><script>localStorage['sample:system'] = 'ios'</script>`)
+    .replace('</body>', '<script type="module" src="/journey.js"></script></body>')
+const journey = `${readFileSync(join(import.meta.dirname, 'journey.js'), 'utf8')}
+  journey('${people[0]!.account}', '${SAMPLE_PASSWORD}')`
+
+async function tryIn(name: string) {
+  let end: (result: string) => void
+  const ended = new Promise<string>((resolve) => (end = resolve))
+  const { address }: { address: string } = await startServer(0, async (request, response) => {
+    const send = (type: string, body: string) => response.writeHead(200, { 'Content-Type': type }).end(body)
+    if (request.url === '/opening') return send('text/html', withJourney(await (await fetch(address)).text()))
+    if (request.url === '/journey.js') return send('text/javascript', journey)
+    if (request.url === '/journey') {
+      const step = await text(request)
+      if (/^(passed|failed)/.test(step)) end(step)
+      else console.log(`${name}: ${step}`)
+      return response.end()
+    }
+    // Late styles show a page that measures itself too early.
+    setTimeout(() => serveApp(request, response), request.url!.endsWith('.css') ? 400 : 0)
+  })
+  const profile = mkdtempSync(join(tmpdir(), 'vexa-'))
+  const [command, ...options] = browsers[name]!(profile)
+  const browser = spawn(command!, [...options, `${address}/opening`], {
+    env: { ...process.env, HOME: profile },
+    stdio: 'ignore',
+    detached: true,
+  })
+  browser.on('error', ({ message }) => end(`failed: ${message}`))
+  setTimeout(() => end('failed: no word from the browser'), 120000)
+  const result = await ended
+  console.log(`${name}: ${result}`)
+  if (browser.pid && browser.exitCode === null) {
+    process.kill(-browser.pid)
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+  }
+  rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
+  return result === 'passed'
+}
+
+const passed = []
+for (const name of Object.keys(browsers)) passed.push(await tryIn(name))
+process.exit(passed.every(Boolean) ? 0 : 1)
