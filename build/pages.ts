@@ -8,15 +8,11 @@ const template = join(root, 'src/page.html')
 /** The document of a frame that is to become a page: it holds what all pages share. */
 const BLANK = 'blank'
 
-/**
- * Every pages/<path>.vue in a folder of src/ is a screen of its own, served as pages/<path>.html.
- * EXTRA_PAGES names a folder more, for measurements.
- */
+/** Every pages/<path>.vue in a folder of src/ is a screen of its own, served as pages/<path>.html. */
 export function findPages(): Map<string, string> {
   const folders = readdirSync(join(root, 'src'), { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isDirectory() && entry.name === 'pages')
     .map((entry) => join(entry.parentPath, entry.name))
-  if (process.env.EXTRA_PAGES) folders.push(join(root, process.env.EXTRA_PAGES))
 
   const pages = new Map<string, string>()
   for (const folder of folders) {

@@ -23,7 +23,7 @@ async function type(placeholder, value) {
   field.dispatchEvent(new Event('input'))
 }
 
-export async function journey(account, password) {
+export async function journey({ title, account, password }) {
   try {
     const agree = await find('privacy_policy_main', 'button.agree')
     const policy = await until('the policy', () => phone.windows.find('about_statement'))
@@ -36,7 +36,7 @@ export async function journey(account, password) {
     await report('start')
 
     await pause(500)
-    ;(await find('vexa_home', '.news-cell')).click()
+    ;(await find('vexa_home', '.news-cell', title)).click()
     await find('read_news', '.rich-text p')
     await report('article')
 

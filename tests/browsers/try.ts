@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { SAMPLE_PASSWORD } from '../../sample/account/users'
+import { newsArticles } from '../../sample/news/articles'
 import { serveApp, startServer } from '../../sample/server'
 import { people } from '../../sample/world'
 
@@ -22,8 +23,9 @@ const withJourney = (host: string) =>
   host
     .replace('<head>', `<head><script>localStorage['sample:system'] = 'ios'</script>`)
     .replace('</body>', '<script type="module" src="/journey.js"></script></body>')
+const { title } = newsArticles.find(({ writer, style }) => writer && style)!
 const journey = `${readFileSync(join(import.meta.dirname, 'journey.js'), 'utf8')}
-  journey('${people[0]!.account}', '${SAMPLE_PASSWORD}')`
+  journey(${JSON.stringify({ title, account: people[0]!.account, password: SAMPLE_PASSWORD })})`
 
 async function tryIn(name: string) {
   let end: (result: string) => void

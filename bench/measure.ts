@@ -1,0 +1,149 @@
+import type { Locator } from 'playwright-core'
+import { expect } from 'vitest'
+import type { PagePath } from '../src/core/windows'
+import type { startPhone } from '../tests/pages/phone'
+
+type Phone = Awaited<ReturnType<typeof startPhone>>
+
+/** Prints a figure; one beyond its reach fails the run. */
+export function report(name: string, value: number, reach: number, detail = '') {
+  const figure = `${Number(value.toFixed(2))}`.padStart(7)
+  console.log(`${value <= reach ? '✓' : '✗'} ${name.padEnd(58)}${figure}  (at most ${reach})  ${detail}`)
+  expect.soft(value, name).toBeLessThanOrEqual(reach)
+}
+
+export const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
+
+const devtoolsOf = ({ host }: Phone) => host.context().newCDPSession(host)
+
+/** Closes what has been opened above the given number of windows, and waits until spare frames are there again. */
+async function closeAbove({ host }: Phone, count: number) {
+  await host.evaluate((count) => phone.windows.list.slice(count).forEach((window) => window.close()), count)
+  await host.waitForTimeout(500)
+  await host.waitForFunction(() =>
+    [...document.querySelectorAll<HTMLIFrameElement>('iframe:not([name])')].every((spare) =>
+      spare.contentDocument?.querySelector('script'),
+    ),
+  )
+  await host.waitForTimeout(200)
+}
+
+/** Times that of an empty frame, at full speed and with the processor slowed four times. */
+const reaches = {
+  page: [1, 1],
+  'title bar with content page': [1.4, 2],
+  'tabs with first list': [2.2, 3.2],
+} as const
+
+interface Opening {
+  kind: keyof typeof reaches
+  /** What the user taps. */
+  tap: Locator
+  /** The page, and the selector of what the user has come for: no title bar, no skeleton. */
+  shows: [PagePath, string]
+}
+
+/** Runs in the page of the tap: the time until the frame that holds the content has been painted. */
+async function timeOfTap(target: HTMLElement, shows?: [string, string]) {
+  const host = window.top as Window & typeof globalThis
+  const empty = Object.assign(host.document.createElement('iframe'), { src: '/assets/empty.html' })
+  empty.style.cssText = 'width:100%;height:100%;z-index:9999;background:#fff'
+  const isThere = () =>
+    shows
+      ? host.phone.windows.list.some(
+          ({ frame, visible }) =>
+            visible && frame.name === shows[0] && frame.contentDocument?.querySelector(shows[1]),
+        )
+      : empty.contentDocument?.querySelector('p')
+  if (isThere()) throw new Error(`${shows} is there before the tap`)
+
+  // A finger doesn't wait for the screen's next frame.
+  await new Promise((resolve) => host.setTimeout(resolve, Math.random() * 17))
+  const start = host.performance.now()
+  if (shows) target.click()
+  else host.phone.windows.screen.append(empty)
+  do {
+    await new Promise(host.requestAnimationFrame)
+    if (host.performance.now() > start + 20000) throw new Error(`${shows} has not come`)
+  } while (!isThere())
+  // A message sent within a frame arrives after its paint.
+  const { port1, port2 } = new host.MessageChannel()
+  await new Promise((resolve) => ((port1.onmessage = resolve), port2.postMessage(null)))
+  const time = host.performance.now() - start
+  empty.remove()
+  return time
+}
+
+/** From the tap to the painted content, against an empty frame. The two take turns, so that both meet the same load. */
+export async function opensQuickly(phone: Phone, { kind, tap, shows }: Opening) {
+  await tap.waitFor()
+  const open = (await phone.pages()).length
+  const devtools = await devtoolsOf(phone)
+  for (const [index, rate] of [1, 4].entries()) {
+    const empty: number[] = []
+    const screen: number[] = []
+    for (let round = 0; round < 16; round++) {
+      await closeAbove(phone, open)
+      await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+      empty.push(await tap.evaluate(timeOfTap, undefined))
+      await phone.host.waitForTimeout(50)
+      screen.push(await tap.evaluate(timeOfTap, shows))
+      await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    }
+    // The first round fills the browser's cache.
+    const [time, base] = [median(screen.slice(1)), median(empty.slice(1))]
+    const name = `${shows[0]}: ${kind}${rate > 1 ? ', slowed' : ''}`
+    report(name, time / base, reaches[kind][index]!, `${time.toFixed(0)} ms to ${base.toFixed(0)} ms`)
+  }
+  await closeAbove(phone, open)
+}
+
+/** Runs in the page: the frames that come too late while what holds the element scrolls for two seconds. */
+async function droppedFrames(element: Element) {
+  let scroller: Element | null = element
+  const scrolls = (box: Element) =>
+    box.scrollHeight > box.clientHeight + 1000 && /auto|scroll/.test(getComputedStyle(box).overflowY)
+  while (scroller && !scrolls(scroller)) scroller = scroller.parentElement
+  if (!scroller) throw new Error('Nothing around the element is long enough to scroll')
+  scroller.scrollTop = 0
+  let dropped = 0
+  let last = await new Promise<number>(requestAnimationFrame)
+  for (const end = last + 2000; last < end; ) {
+    if (scroller.scrollTop + scroller.clientHeight >= scroller.scrollHeight - 1) scroller.scrollTop = 0
+    scroller.scrollTop += 60
+    const now = await new Promise<number>(requestAnimationFrame)
+    dropped += Math.max(0, Math.round((now - last) / (1000 / 60)) - 1)
+    last = now
+  }
+  return dropped
+}
+
+/** `list` is what scrolls, or anything in it that stays. */
+export async function scrollsWithoutDroppedFrames(name: string, list: Locator) {
+  await list.waitFor()
+  await list.page().waitForTimeout(1000)
+  const runs: number[] = []
+  for (let round = 0; round < 3; round++) runs.push(await list.evaluate(droppedFrames))
+  report(`${name}: frames dropped of 120`, median(runs), 0, runs.join(', '))
+}
+
+/** `visit` opens a screen, uses it and leaves it open. Closed ten times over, it must leave nothing behind. */
+export async function givesItsMemoryBack(phone: Phone, name: string, visit: () => Promise<unknown>) {
+  const open = (await phone.pages()).length
+  const devtools = await devtoolsOf(phone)
+  async function memoryAfter(visits: number) {
+    for (let count = 0; count < visits; count++) {
+      await visit()
+      await closeAbove(phone, open)
+    }
+    for (let round = 0; round < 3; round++) await devtools.send('HeapProfiler.collectGarbage')
+    const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+    return { ...(await devtools.send('Memory.getDOMCounters')), megabytes: usedSize / 1e6 }
+  }
+  // The first visits leave compiled code.
+  const before = await memoryAfter(5)
+  const after = await memoryAfter(10)
+  report(`${name}: documents left after ten visits`, after.documents - before.documents, 0)
+  // Less than a single page takes.
+  report(`${name}: MB left after ten visits`, after.megabytes - before.megabytes, 0.5)
+}

@@ -1,0 +1,18 @@
+import { test } from 'vitest'
+import { sampleNews } from '../sample/news/news'
+import { startPhone } from '../tests/pages/phone'
+import { scrollsWithoutDroppedFrames } from './measure'
+
+test('a long feed scrolls', async () => {
+  const phone = await startPhone()
+  const news = Array.from({ length: 1000 }, (_, index) => sampleNews[index % sampleNews.length])
+  phone.sample.answer('home-red.html', { code: 0, data: { news } })
+  const feed = await phone.open('tabbar_home_news_common', {
+    HomeReqUrl: 'home-red.html',
+    PrevReqUrl: 'home-prev-red-@PAGE.html',
+    NextReqUrl: 'home-next-red-@PAGE.html',
+    NewsDataType: 'red',
+  })
+  await feed.locator('.news-cell').nth(999).waitFor()
+  await scrollsWithoutDroppedFrames('feed of 1,000 news', feed.locator('.news-cell').first())
+})

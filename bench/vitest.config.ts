@@ -1,0 +1,17 @@
+import { resolve } from 'node:path'
+import { defineConfig } from 'vitest/config'
+
+const root = resolve(import.meta.dirname, '..')
+
+export default defineConfig({
+  root,
+  resolve: { alias: { '@': resolve(root, 'src') } },
+  test: {
+    include: ['bench/**/*.bench.ts'],
+    globalSetup: 'bench/setup.ts',
+    fileParallelism: false,
+    disableConsoleIntercept: true,
+    testTimeout: 300000,
+    hookTimeout: 60000,
+  },
+})

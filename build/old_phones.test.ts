@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { tooNew } from './old_phones'
+
+test.each([
+  ['await Array.fromAsync(rows)', ['Array.fromAsync']],
+  ['chosen.union(others)', ['.union(']],
+  ['form.requestSubmit()', ['.requestSubmit(']],
+  ['requestIdleCallback(work)', ['requestIdleCallback(']],
+  ["new CompressionStream('gzip')", ['CompressionStream(']],
+  ["navigator.wakeLock.request('screen')", ['navigator.wakeLock']],
+  ['text.replace(/(?<=\\d)a/, "")', ['a look-behind in a regular expression']],
+  // Old enough, or supplied.
+  ['structuredClone(rows.at(-1)).findLast(Boolean); Object.hasOwn(a, b); new Map().keys()', []],
+  ['rows.toSorted(); URL.canParse(link); AbortSignal.timeout(1)', []],
+  // Asked for first.
+  ["navigator.wakeLock?.request('screen')", []],
+  ["if ('BarcodeDetector' in window) new BarcodeDetector()", []],
+  ['if (navigator.vibrate) navigator.vibrate(50)', []],
+])('what the oldest phones lack of %s', (code, lacking) => {
+  expect(tooNew(code)).toEqual(lacking)
+})

@@ -1,0 +1,62 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { gzipSync } from 'node:zlib'
+import { expect, test } from 'vitest'
+import { supplied } from '../../../build/old_phones'
+import { baseModules } from '../../../build/shared'
+import { newsArticles } from '../../../sample/news/articles'
+import { startPhone } from '../phone'
+
+test('a phone without the newer built-ins starts the app and reads an article', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { host } = phone
+  await host.addInitScript(`if (!globalThis.isOld) { ${supplied.map((name) => `delete ${name};`).join('')} }
+    globalThis.isOld = true`)
+  await host.goto(new URL(host.url()).origin)
+  const article = newsArticles.find(({ writer, style }) => writer && style)!
+  await phone.screen('vexa_home').locator('.news-cell', { hasText: article.title }).click()
+  await phone.screen('read_news').getByText(article.text.at(-1)!).waitFor()
+
+  const reader = host.frames().find((frame) => frame.name() === 'read_news') ?? host.frames().at(-1)!
+  expect(await reader.evaluate('isOld')).toBe(true)
+  for (const name of supplied) {
+    const [, owner, member] = /(.+)\.(.+)/.exec(name)!
+    expect(await reader.evaluate(`'${member}' in ${owner}`), name).toBe(true)
+  }
+})
+
+test('the manifest keeps the installed app upright, and its icons are there', async () => {
+  const { host } = await startPhone()
+  const { orientation, widths } = await host.evaluate(async () => {
+    const { href } = document.querySelector<HTMLLinkElement>('link[rel=manifest]')!
+    const { orientation, icons } = await (await fetch(href)).json()
+    const pictures = (icons as { src: string }[]).map(({ src }) => Object.assign(new Image(), { src }))
+    await Promise.all(pictures.map((picture) => picture.decode()))
+    return { orientation, widths: pictures.map(({ naturalWidth }) => naturalWidth) }
+  })
+  expect(orientation).toBe('portrait')
+  expect(widths).toEqual(expect.arrayContaining([192, 512]))
+})
+
+const built = (path: string) => readFileSync(`${process.env.DIST}/${path}`, 'utf8')
+const filesOf = (page: string) => built(`pages/${page}.html`).match(/assets\/[^"]+/g)!
+
+test('on every page the styles of the kit come first, then the theme, then all others', () => {
+  const [kit, base] = filesOf('blank').filter((file) => file.endsWith('.css')) as [string, string]
+  expect(built(base)).toMatch(/^:root:root\{/)
+  const assets = readdirSync(`${process.env.DIST}/assets`).map((name) => `assets/${name}`)
+  // Each of the kit's components begins with its variables.
+  const ofKit = assets.filter((file) => file.endsWith('.css') && /:root,:host\{--van-/.test(built(file)))
+  expect(ofKit).toEqual([kit])
+  const pages = readdirSync(`${process.env.DIST}/pages`, { recursive: true, encoding: 'utf8' })
+  for (const page of pages.filter((name) => name.endsWith('.html'))) {
+    const styles = filesOf(page.slice(0, -'.html'.length)).filter((file) => file.endsWith('.css'))
+    expect(styles.slice(0, 2), page).toEqual([kit, base])
+  }
+})
+
+test('what every page loads is there to be loaded, and leaves the home page room on a slow network', () => {
+  const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  expect(baseModules.filter((path) => !sources.includes(path.replace(/\/$/, '')))).toEqual([])
+  const bytes = filesOf('blank').reduce((sum, file) => sum + gzipSync(built(file)).length, 0)
+  expect(bytes).toBeLessThan(120_000)
+})
