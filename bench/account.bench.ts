@@ -7,7 +7,11 @@ test('the login opens', async () => {
   const phone = await startPhone()
   const center = await phone.open('vexa_my_center_main')
   const tap = center.getByText('登录/注册')
-  await opensQuickly(phone, { kind: 'title bar with content page', tap, shows: ['account_login_sub', 'input'] })
+  await opensQuickly(phone, {
+    kind: 'title bar with content page',
+    tap,
+    shows: ['account_login_sub', 'input'],
+  })
   await givesItsMemoryBack(phone, 'account_login', async () => {
     await tap.click()
     await phone.screen('account_login_sub').getByPlaceholder('手机号').fill('138')

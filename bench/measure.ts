@@ -108,7 +108,7 @@ async function droppedFrames(element: Element) {
   scroller.scrollTop = 0
   let dropped = 0
   let last = await new Promise<number>(requestAnimationFrame)
-  for (const end = last + 2000; last < end; ) {
+  for (const end = last + 2000; last < end;) {
     if (scroller.scrollTop + scroller.clientHeight >= scroller.scrollHeight - 1) scroller.scrollTop = 0
     scroller.scrollTop += 60
     const now = await new Promise<number>(requestAnimationFrame)

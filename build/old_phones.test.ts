@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { tooNew } from './old_phones'
 
 test.each([
-  ['await Array.fromAsync(rows)', ['Array.fromAsync']],
+  ['await Promise.try(work)', ['Promise.try']],
   ['chosen.union(others)', ['.union(']],
   ['form.requestSubmit()', ['.requestSubmit(']],
   ['requestIdleCallback(work)', ['requestIdleCallback(']],

@@ -33,7 +33,10 @@ function isThere({ __compat }: Identifier) {
       .flat()
       .some(
         ({ version_added, prefix, alternative_name, flags }) =>
-          !prefix && !alternative_name && !flags && parseFloat(`${version_added}`.replace('≤', '')) <= version,
+          !prefix &&
+          !alternative_name &&
+          !flags &&
+          parseFloat(`${version_added}`.replace('≤', '')) <= version,
       ),
   )
 }
@@ -51,7 +54,8 @@ function listLacking() {
     if (!isThere(data)) lacking.add(`${owner}(`)
     for (const [key, member] of members(data)) {
       const name = key.replace(/_static$/, '')
-      const isSupplied = supplied.includes(`${owner}.${name}`) || supplied.includes(`${owner}.prototype.${name}`)
+      const isSupplied =
+        supplied.includes(`${owner}.${name}`) || supplied.includes(`${owner}.prototype.${name}`)
       if (isThere(member) || isSupplied) there.add(`.${name}(`).add(`${owner}.${name}`)
       else if (owner === 'Window') lacking.add(`${name}(`).add(`window.${name}`)
       else if (owners.test(owner)) lacking.add(`.${name}(`).add(`${owner}.${name}`)
@@ -98,13 +102,16 @@ export function oldPhones(): Plugin {
     transform: {
       filter: { id: /\/src\/.*\.(ts|vue|css)$/ },
       handler(code, id) {
-        if (!id.startsWith(src)) return
+        if (!id.startsWith(src) || id.includes('?')) return
         const phones = `iOS ${safari_ios} or Chromium ${chrome_android}`
-        const style = /:has\(|color-mix\(|@container|\d[dsl]vh\b/.exec(code)
-        if (style && !code.includes('@supports')) this.warn(`${id}: ${phones} ignores "${style[0]}"`)
+        const style = /:has\(|color-mix\(|@container|\d[dsl]vh\b/.exec(code.replace(/@supports[^]*?\n}/g, ''))
+        if (style)
+          this.warn(`${id}: ${phones} ignores "${style[0]}"; where it is only polish, put it in @supports`)
         const found = id.endsWith('.css') ? [] : tooNew(code.replace(/<style[^]*/, ''))
         if (found.length)
-          this.error(`${phones} lacks ${found.join(', ')}: ask for it first, or add it to runtime/built_ins.ts`)
+          this.error(
+            `${phones} lacks ${found.join(', ')}: ask for it first, or add it to runtime/built_ins.ts`,
+          )
       },
     },
   }

@@ -59,7 +59,10 @@ export function sharedFiles(): Plugin {
   const isIn = (list: string[], id: string) => list.some((path) => id.startsWith(src + path))
   // A module goes to the first group that wants it. The phone around the pages starts with the loader alone.
   const groups = [
-    { name: 'loader', test: /preload-helper|export-helper|@oxc-project|\/core-js\/|\/src\/runtime\/built_ins/ },
+    {
+      name: 'loader',
+      test: /preload-helper|export-helper|@oxc-project|\/core-js\/|\/src\/runtime\/built_ins/,
+    },
     { name: 'kit', test: (id: string) => kitScripts.test(id) || kitStyles.test(id) },
     { name: 'base', test: (id: string) => isIn(baseModules, id) && !isIn(tables, id) },
   ]

@@ -115,7 +115,13 @@ export class Phone {
       probe.remove()
       return { top: parseFloat(paddingTop), bottom: parseFloat(paddingBottom) }
     },
-    immersedStatusBar: matchMedia('(display-mode: fullscreen), (display-mode: standalone)').matches,
+    // An installed app lies below the status bar, unless the phone says otherwise.
+    get immersedStatusBar() {
+      return (
+        matchMedia('(display-mode: fullscreen), (display-mode: standalone)').matches &&
+        this.safeArea().top > 0
+      )
+    },
     setStatusBarStyle(style) {
       const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')!
       bar.content = style === 'light' ? '#000000' : '#f2f2f2'
