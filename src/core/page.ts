@@ -36,6 +36,8 @@ export function startPage(page: Component) {
   app.mount('#app')
   runtime.ready()
   startPageStatistics()
+  if (!('ontouchstart' in window) && matchMedia('(any-pointer: fine)').matches)
+    void import('./mouse_as_finger').catch(() => {})
 }
 
 /** Pictures that can't be loaded. */

@@ -80,7 +80,10 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
       onRemoved?.()
     })
 
-  return { addresses, loaded, failed, load, setDefault, remove }
+  /** Of several defaults only the topmost counts. */
+  const isMarked = ({ id }: ExpressAddress) => id === addresses.value.find(isDefaultAddress)?.id
+
+  return { isMarked, addresses, loaded, failed, load, setDefault, remove }
 }
 
 export type AddressBook = ReturnType<typeof useAddressBook>

@@ -1,7 +1,8 @@
 import { runtime } from '@/runtime'
 import { beforeEach, expect, test } from 'vitest'
+import { nextTick, ref } from 'vue'
 import { phone } from '../../../tests/phone'
-import { confirm } from './confirm'
+import { confirm, withdrawConfirm } from './confirm'
 
 beforeEach(phone.reset)
 
@@ -40,4 +41,23 @@ test('a new question takes the place of one that was not answered', async () => 
   expect([closable!.shown, mustAnswer!.shown]).toEqual([false, true])
   tap(1, mustAnswer)
   expect(await second).toBe(1)
+})
+
+test('a changing text is kept up to date until its question ends', async () => {
+  const seconds = ref(3)
+  const tick = async () => {
+    seconds.value--
+    await nextTick()
+    return phone.fired.filter(({ event }) => event === 'RefreshConfirmTipText').map(({ detail }) => detail)
+  }
+  const question = confirm({ ConfirmTipText: () => `还有${seconds.value}秒` })
+  expect(dialogs()[0]!.extras).toMatchObject({ ConfirmTipText: '还有3秒' })
+  expect(await tick()).toEqual([{ ConfirmTipText: '还有2秒' }])
+  withdrawConfirm()
+  expect(await question).toBe(-1)
+  expect(await tick()).toHaveLength(1)
+
+  const next = confirm('是否删除？')
+  tap(1, dialogs().at(-1))
+  expect(await next).toBe(1)
 })

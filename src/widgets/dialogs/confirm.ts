@@ -1,5 +1,6 @@
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { runtime, type AppWindow } from '@/runtime'
+import { toValue, watch, type MaybeRefOrGetter } from 'vue'
 
 /** What the confirm page shows; a field that is left out keeps what the page showed before. */
 export interface CommonConfirmRequest {
@@ -24,11 +25,13 @@ export interface CommonConfirmAnswer {
   options: unknown
 }
 
-type Question = Omit<CommonConfirmRequest, 'CallbackEvent' | 'CallbackViewId' | 'CallbackOptions'>
+interface Question extends Omit<CommonConfirmRequest, 'ConfirmTipText' | `Callback${string}`> {
+  /** A ref or a function keeps the text up to date while the question is open, as a count-down needs. */
+  ConfirmTipText?: MaybeRefOrGetter<string | null>
+}
 
-const plainLook: Question = {
+const plainLook: CommonConfirmRequest = {
   Title: '温馨提示',
-  ConfirmTipText: '',
   ConfirmTipTextStyle: 'text-align: center',
   buttonsStyle: ['', ''],
 }
@@ -41,11 +44,13 @@ let asked: { dialog: AppWindow; answer(index: CommonConfirmAnswer['index']): voi
  */
 export function confirm(question: string | Question): Promise<CommonConfirmAnswer['index']> {
   const given = typeof question === 'string' ? { ConfirmTipText: question } : question
+  const text = () => toValue(given.ConfirmTipText) ?? ''
   // Whether a tap beside the dialog closes it is fixed for a window's life, so each kind has its own.
   const id = `${runtime.window.id}_${given.ShowClose === false ? 'must_answer' : 'confirm'}`
   const request: CommonConfirmRequest = {
     ...plainLook,
     ...given,
+    ConfirmTipText: text(),
     CallbackEvent: id,
     CallbackViewId: runtime.window.id,
   }
@@ -55,7 +60,24 @@ export function confirm(question: string | Question): Promise<CommonConfirmAnswe
   const existing = runtime.windows.find(id)
   existing?.fire('ShowCommonConfirmView', request)
   const dialog = existing ?? createDialog(id, request)
-  return new Promise((answer) => (asked = { dialog, answer }))
+  const stop = watch(text, (ConfirmTipText) => dialog.fire('RefreshConfirmTipText', { ConfirmTipText }))
+  return new Promise((resolve) => {
+    asked = {
+      dialog,
+      answer(index) {
+        stop()
+        resolve(index)
+      },
+    }
+  })
+}
+
+/** Takes an open question back, which then gives -1. */
+export function withdrawConfirm() {
+  asked?.answer(-1)
+  // A window that is only hidden may be about to show itself.
+  asked?.dialog.close()
+  asked = undefined
 }
 
 function createDialog(id: string, request: CommonConfirmRequest): AppWindow {

@@ -3,9 +3,18 @@ import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { onMounted, ref } from 'vue'
 
-/** Checks in order: the user reads the text of the first one that fails. */
+const holds = new Set<[failed: true, text: string]>()
+
+/** Lets no form of the page pass until the returned function is called. */
+export function holdSubmit(reason: string) {
+  const hold: [true, string] = [true, reason]
+  holds.add(hold)
+  return () => void holds.delete(hold)
+}
+
+/** Checks in order, after any upload under way: the user reads the text of the first one that fails. */
 export function passes(...checks: [failed: boolean, text: string][]): boolean {
-  const failure = checks.find(([failed]) => failed)
+  const failure = [...holds, ...checks].find(([failed]) => failed)
   if (failure) runtime.dialogs.toast(failure[1])
   return !failure
 }

@@ -2,6 +2,9 @@ import { HttpAjaxRequest, type FailHandler, type ServerAnswer } from '@/core/req
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { runtime } from '@/runtime'
 
+/** For an answer that reports success without the address that the page needs. */
+export const UPLOAD_FAILED = '上传失败，请重新上传'
+
 export interface UploadFile {
   /** The local address that the picture chooser gave. */
   filePath: string
@@ -25,9 +28,9 @@ export async function woxUploadImage<Data = any>(
     const file = await (await fetch(filePath)).blob()
     form.append(key, file, `${key}.${file.type.split('/')[1] ?? 'jpeg'}`)
     if (orientation) form.append('orientation', `${orientation}`)
-    const data = await upload<Data>(address, form, onFail, onNetworkFail)
-    if (data === undefined) return
-    answers.push({ code: 0, data })
+    const answer = await upload<Data>(address, form, onFail, onNetworkFail)
+    if (!answer) return
+    answers.push(answer)
     onProgress?.(answers.length)
   }
   onSuccess?.(answers)
@@ -40,12 +43,12 @@ function upload<Data>(
   onFail: FailHandler | null = null,
   onNetworkFail: (() => void) | null = null,
 ) {
-  return new Promise<Data | undefined>((resolve) => {
+  return new Promise<ServerAnswer<Data> | undefined>((resolve) => {
     HttpAjaxRequest<Data>(
       'POST',
       address,
       form,
-      resolve,
+      (data) => resolve({ code: 0, data }),
       () => {
         if (onNetworkFail) onNetworkFail()
         else runtime.dialogs.toast(VEXA_NETWORK_ERROR)

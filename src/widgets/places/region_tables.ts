@@ -1,3 +1,4 @@
+import type { PickerOption } from '../forms/picker'
 import { regionData } from './region_data'
 
 /** Id to name. Keys are whole numbers, so the entries always stand in ascending order of id. */
@@ -48,6 +49,18 @@ export function woxGetStateData(): RegionMap {
 
 export function woxGetCityData(stateId: RegionId): RegionMap {
   return { ...tables.city[Number(stateId)] }
+}
+
+/** For a picker of linked columns: the provinces with their cities, and with three columns their districts. */
+export function regionColumns(count: 2 | 3): PickerOption<number>[] {
+  const levels = [tables.state, tables.city, tables.region]
+  const column = (level: number, parent: string): PickerOption<number>[] =>
+    Object.entries(levels[level]![parent] ?? {}).map(([id, text]) => ({
+      text,
+      value: Number(id),
+      ...(level + 1 < count && { children: column(level + 1, id) }),
+    }))
+  return column(0, '1')
 }
 
 /** The names of state, city and district run together, as the region pickers show a choice. */

@@ -65,3 +65,10 @@ test('a refused picture or article is reported as not published', async () => {
   expect(await woxReleaseNews(article(0), target)).toBe(false)
   expect(phone.toasts).toEqual(['文章图片上传失败，请重新上传', '文章标题为1-50个字符'])
 })
+
+test('an upload that succeeds without data ends, and nothing is published without its picture', async () => {
+  answers['ass-manager-image.html'] = { code: 0 }
+  expect(await woxReleaseNews(article(2), target)).toBe(false)
+  expect(posts.map(([path]) => path)).toEqual([target.uploadPath, target.uploadPath])
+  expect(phone.toasts).toEqual(['上传失败，请重新上传'])
+})

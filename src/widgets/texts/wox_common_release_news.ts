@@ -1,7 +1,7 @@
 import { AppHttpReqSend } from '@/core/request'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
 import { runtime } from '@/runtime'
-import { woxUploadImage } from '../pictures/wox_upload_image'
+import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
 
 export interface Article {
   title: string
@@ -46,10 +46,15 @@ export async function woxReleaseNews(article: Article, target: ReleaseTarget): P
 /** Gives the pictures' addresses on the server, or nothing when one of them could not be uploaded. */
 function uploadPictures(pictures: string[], address: string, onProgress: (uploaded: number) => void) {
   return new Promise<string[] | undefined>((resolve, reject) => {
-    woxUploadImage<{ icon: { url: string } }>(
+    woxUploadImage<{ icon?: { url?: string } } | null | undefined>(
       address,
       pictures.map((filePath) => ({ filePath, orientation: '1' })),
-      (answers) => resolve(answers.map(({ data }) => data.icon.url)),
+      (answers) => {
+        const images = answers.flatMap(({ data }) => data?.icon?.url || [])
+        if (images.length === pictures.length) return resolve(images)
+        runtime.dialogs.toast(UPLOAD_FAILED)
+        resolve(undefined)
+      },
       () => {
         resolve(undefined)
         return false

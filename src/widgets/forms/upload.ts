@@ -1,0 +1,67 @@
+import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
+import { HttpAjaxRequest } from '@/core/request'
+import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
+import { runtime } from '@/runtime'
+import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
+import { holdSubmit } from './form'
+
+/** What the server answers for a file. */
+export interface Uploaded {
+  url: string
+  /** Some paths also give an address to show it from, or the source of a cropped picture. */
+  share?: string
+  origin?: string
+}
+
+export interface UploadTarget {
+  path: string
+  /** The form field that carries the file. */
+  field?: string
+  waitingText?: string
+}
+
+/**
+ * Uploads what the user has chosen for a form, behind the waiting dialog. An upload can outlast the dialog: `passes`
+ * lets nothing be sent before it has ended. Gives an answer a file, or none at all after a failure, which the user
+ * has read.
+ */
+export async function uploadFiles(files: string[], target: UploadTarget): Promise<Uploaded[]> {
+  const { path, field, waitingText = '图片上传中，请等待......' } = target
+  if (!files.length) return []
+  runtime.window.busy = true
+  const release = holdSubmit(waitingText)
+  ShowCommonWaitingTimer(waitingText)
+  try {
+    const answers = await send(files, HTTP_BASE_URL + path, field)
+    if (answers.every((answer) => answer?.url)) return answers as Uploaded[]
+    runtime.dialogs.toast(UPLOAD_FAILED)
+    return []
+  } finally {
+    release()
+    CloseCommonWaitingTimer()
+  }
+}
+
+function send(files: string[], address: string, key = 'myfile') {
+  return new Promise<(Uploaded | null | undefined)[]>((resolve, reject) => {
+    const refused = () => {
+      resolve([])
+      return false
+    }
+    const unreached = () => {
+      runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+      resolve([])
+    }
+    // A cropped picture is a data address, and travels as text.
+    if (files[0]!.startsWith('data:')) {
+      const body = { [key]: files[0], orientation: 1 }
+      HttpAjaxRequest('POST', address, body, (data) => resolve([data]), unreached, refused, {
+        waiting_show: false,
+      })
+    } else {
+      const chosen = files.map((filePath) => ({ filePath, orientation: 1 as const }))
+      const uploaded = (answers: { data: Uploaded }[]) => resolve(answers.map(({ data }) => data))
+      woxUploadImage(address, chosen, uploaded, refused, null, unreached, { key }).catch(reject)
+    }
+  })
+}
