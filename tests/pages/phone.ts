@@ -35,11 +35,11 @@ afterEach(async ({ task }) => {
   }
 })
 
-async function newPage(userAgent?: string) {
+async function newPage(userAgent?: string, isDesktop?: boolean) {
   const context = await browser.newContext({
-    viewport: { width: 375, height: 812 },
+    viewport: { width: isDesktop ? 1280 : 375, height: 812 },
     userAgent,
-    hasTouch: true,
+    hasTouch: !isDesktop,
   })
   const page = await context.newPage()
   page.setDefaultTimeout(TIMEOUT)
@@ -69,6 +69,8 @@ interface PhoneOptions {
   /** Gives the test a browser context of its own, as does `isOwn`, for tests that change more than stores. */
   userAgent?: string
   isOwn?: boolean
+  /** A wide screen with a mouse. */
+  isDesktop?: boolean
 }
 
 /** The address stays the same, and with it the process that the browser gives to it. */
@@ -133,12 +135,13 @@ export async function startPhone({
   storage = {},
   start = EMPTY_PAGE,
   userAgent,
-  isOwn = Boolean(userAgent),
+  isDesktop,
+  isOwn = Boolean(userAgent || isDesktop),
 }: PhoneOptions = {}) {
   const { sample, server, address } = await serve()
   const used = isOwn ? undefined : spare
   if (used) spare = undefined
-  const host = used ? await reuse(used, address) : await newPage(userAgent)
+  const host = used ? await reuse(used, address) : await newPage(userAgent, isDesktop)
   const errors: Error[] = []
   host.on('pageerror', (error) => errors.push(error))
   inUse.push({ host, errors, server, isOwn })

@@ -1,8 +1,9 @@
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
+import type { ServerAnswer } from '@/core/request'
+import { post } from '@/core/server'
+import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
-import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
+import { UPLOAD_FAILED, woxUploadImage, type UploadFile } from '../pictures/wox_upload_image'
 import { holdSubmit } from './form'
 
 /** What the server answers for a file. */
@@ -32,7 +33,7 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
   const release = holdSubmit(waitingText)
   ShowCommonWaitingTimer(waitingText)
   try {
-    const answers = await send(files, HTTP_BASE_URL + path, field)
+    const answers = await send(files, path, field)
     if (answers.every((answer) => answer?.url)) return answers as Uploaded[]
     runtime.dialogs.toast(UPLOAD_FAILED)
     return []
@@ -42,26 +43,15 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
   }
 }
 
-function send(files: string[], address: string, key = 'myfile') {
-  return new Promise<(Uploaded | null | undefined)[]>((resolve, reject) => {
-    const refused = () => {
-      resolve([])
-      return false
-    }
-    const unreached = () => {
-      runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-      resolve([])
-    }
-    // A cropped picture is a data address, and travels as text.
-    if (files[0]!.startsWith('data:')) {
-      const body = { [key]: files[0], orientation: 1 }
-      HttpAjaxRequest('POST', address, body, (data) => resolve([data]), unreached, refused, {
-        waiting_show: false,
-      })
-    } else {
-      const chosen = files.map((filePath) => ({ filePath, orientation: 1 as const }))
-      const uploaded = (answers: { data: Uploaded }[]) => resolve(answers.map(({ data }) => data))
-      woxUploadImage(address, chosen, uploaded, refused, null, unreached, { key }).catch(reject)
-    }
-  })
+async function send(files: string[], path: string, key = 'myfile'): Promise<(Uploaded | null | undefined)[]> {
+  // A cropped picture is a data address, and travels as text.
+  if (files[0]!.startsWith('data:')) {
+    const body = { [key]: files[0], orientation: 1 }
+    const reply = await post<Uploaded | null>(path, body, { expect: 'any', waiting: false })
+    return reply.ok ? [reply.data] : []
+  }
+  let answers: ServerAnswer<Uploaded | null>[] = []
+  const chosen = files.map((filePath): UploadFile => ({ filePath, orientation: 1 }))
+  await woxUploadImage(HTTP_BASE_URL + path, chosen, (all) => (answers = all), null, null, null, { key })
+  return answers.map(({ data }) => data)
 }

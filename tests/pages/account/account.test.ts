@@ -233,6 +233,8 @@ test.each(['questions', 'phone', 'mail'] as const)(
       const proof = phone.screen(way === 'phone' ? 'tel_find' : 'mail_find')
       await proof.getByText('点击获取').click()
       await proof.getByText('秒后重新获取').waitFor()
+      await proof.getByPlaceholder('验证码').fill('a1B2')
+      expect(await proof.getByPlaceholder('验证码').inputValue()).toBe(way === 'mail' ? 'a1B2' : '12')
       await proof.getByPlaceholder('验证码').fill(SAMPLE_CAPTCHA)
       await button(proof, '下一步').click()
     }

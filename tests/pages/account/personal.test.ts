@@ -288,3 +288,14 @@ test('honours and growth records load when their tab is first shown', async () =
   await level.getByText('成长明细').click()
   await level.getByText('暂无相关信息').waitFor()
 })
+
+test('of several default addresses the older manager marks only the last, on top', async () => {
+  const phone = await startPhone({ as: fancier })
+  const address = { tel: fancier.phone, state: 1, city: 0, region: 0, address: '样例路1号', is_default: 1 }
+  const data = ['甲', '乙', '丙'].map((addressee, id) => ({ ...address, id: id + 1, addressee }))
+  phone.sample.answer('express-address.html', { code: 0, data })
+  const manager = await phone.open('mall_management_address')
+  await manager.locator('article').first().getByText('丙').waitFor()
+  await manager.locator('article').first().getByText('默认地址').waitFor()
+  expect(await manager.getByText('默认地址').count()).toBe(1)
+})

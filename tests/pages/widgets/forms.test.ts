@@ -1,11 +1,10 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
-import { openFixture } from './fixture_page'
 
 async function openForm() {
-  const phone = await startPhone({ isOwn: true })
-  const page = await openFixture(phone, 'Form')
+  const phone = await startPhone()
+  const page = await phone.mount('form')
   const submits: URLSearchParams[] = []
   await phone.host.route('**/fixture-submit.html', (route) => {
     submits.push(new URLSearchParams(route.request().postData()!))
@@ -28,6 +27,9 @@ async function openForm() {
   }
   return { phone, page, choose, submit, submits }
 }
+
+const listOf = (form: URLSearchParams, name: string) =>
+  [...form].filter(([key]) => key.startsWith(`${name}[`)).map(([, value]) => value)
 
 const turnTo = (page: FrameLocator, text: string) =>
   page.getByRole('button', { name: text, exact: true }).last().dispatchEvent('click')
@@ -71,7 +73,7 @@ test('pickers link their columns, keep days within the month and forget what was
 
   const sent = await submit()
   expect([sent.get('year'), sent.get('time')]).toEqual(['2025', '2024-02-29 07:30'])
-  expect(sent.getAll('place[]')).toHaveLength(3)
+  expect(listOf(sent, 'place')).toHaveLength(3)
 })
 
 test('tiles upload at once, up to their number, and hold the submit back while they do', async () => {
@@ -99,7 +101,7 @@ test('tiles upload at once, up to their number, and hold the submit back while t
 
   await page.getByLabel('删除图片').nth(1).click()
   await page.getByText('2/3').waitFor()
-  expect((await submit()).getAll('icon[]')).toEqual(['/pigeon/1.svg', '/kept/3.jpg'])
+  expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg'])
 })
 
 test('a slot keeps its picture when the next upload fails', async () => {

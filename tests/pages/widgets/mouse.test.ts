@@ -1,0 +1,42 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { people } from '../../../sample/world'
+import { eventually, startPhone } from '../phone'
+
+const followsMouse = (element: Locator) => element.evaluate(() => 'createTouch' in document)
+
+async function drag({ mouse }: Page, element: Locator, right: number, down: number) {
+  await eventually(() => followsMouse(element)).toBe(true)
+  await element.hover()
+  const box = (await element.boundingBox())!
+  await mouse.down()
+  await mouse.move(box.x + box.width / 2 + right, box.y + box.height / 2 + down, { steps: 8 })
+  await mouse.up()
+}
+
+test('a mouse pulls a list down and swipes a row aside, and opens nothing by that', async () => {
+  const phone = await startPhone({ as: people[0]!, isDesktop: true })
+  const api = `${new URL(phone.host.url()).origin}/api/`
+  const feed = await phone.open('tabbar_home_news_common', {
+    HomeReqUrl: `${api}home-home.html`,
+    PrevReqUrl: `${api}home-prev-all-@PAGE.html`,
+    NextReqUrl: `${api}home-next-all-@PAGE.html`,
+    NewsDataType: 'recommend',
+  })
+  await drag(phone.host, feed.locator('.news-cell img').first(), 0, 70)
+  await eventually(() => phone.sample.requests.some(({ path }) => path.startsWith('home-prev'))).toBe(true)
+  expect(await phone.pages()).not.toContain('read_news')
+
+  const book = await phone.open('address/view_address')
+  await drag(phone.host, book.locator('article').first(), -140, 0)
+  await book.getByText('删除地址').first().click()
+  await phone.host.getByText('您确定要删除地址吗？').waitFor()
+})
+
+test('a phone loads nothing for the mouse', async () => {
+  const phone = await startPhone()
+  const page = await phone.open('about_list')
+  await page.getByLabel('返回').waitFor()
+  await phone.host.waitForLoadState('networkidle')
+  expect(await followsMouse(page.locator('body'))).toBe(false)
+})
