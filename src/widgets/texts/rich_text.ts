@@ -14,7 +14,10 @@ export function makeSafe(markup: string): string {
   })
   // A frameset has no body.
   if (!text) return ''
-  for (const picture of text.querySelectorAll('img')) picture.loading = 'lazy'
+  for (const picture of text.querySelectorAll('img')) {
+    picture.loading = 'lazy'
+    if (!picture.hasAttribute('alt')) picture.alt = ''
+  }
   for (const video of text.querySelectorAll('video')) video.controls = true
   // Players of other sites may be embedded; they can't leave their frames.
   for (const frame of text.querySelectorAll('iframe')) {

@@ -1,0 +1,40 @@
+import axe from 'axe-core'
+import { expect, test } from 'vitest'
+import { newsArticles } from '../../../sample/news/articles'
+import { people } from '../../../sample/world'
+import type { PagePath } from '../../../src/core/windows'
+import { startPhone } from '../phone'
+
+const article = newsArticles.find(({ writer }) => writer)!
+
+/** Between them these screens show the theme's colours and the common widgets; each with a sign that it is drawn. */
+const screens: [page: string, drawn: string, extras?: object][] = [
+  ['fixtures/form', '.picture-tiles'],
+  ['vexa_home', '[role=tab]'],
+  ['read_news', '.news-article img', { unique_key: article.key }],
+  ['address/view_address', 'article'],
+  ['address/create_new_address', '[role=switch]'],
+  ['account_login_sub', 'input'],
+]
+
+test.each(screens)('%s can be read and used with assistive tools', async (name, drawn, extras) => {
+  const phone = await startPhone({ as: people[0]! })
+  const page = await phone.open(name as PagePath, extras as never)
+  const sign = await page.locator(drawn).first().elementHandle()
+  const frame = (await sign!.ownerFrame())!
+  await frame.evaluate(axe.source)
+  const faults = await frame.evaluate(async () => {
+    // What fades in has no contrast yet.
+    const fading = document
+      .getAnimations()
+      .filter(({ effect }) => effect?.getTiming().iterations !== Infinity)
+    for (const animation of fading) animation.finish()
+    const runOnly = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa']
+    const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({
+      iframes: false,
+      runOnly,
+    })
+    return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
+  })
+  expect(faults).toEqual([])
+})
