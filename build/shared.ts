@@ -47,8 +47,8 @@ export const baseModules = [
   'widgets/lists/paged_list.ts',
 ]
 
-/** Long tables within those folders, loaded by who needs them. */
-const tables = ['core/bad_word.ts', 'core/vexa_http_msg_text.ts']
+/** Within those folders, but loaded only by who needs them. */
+const onDemand = ['core/bad_word.ts', 'core/mouse_as_finger.ts', 'core/vexa_http_msg_text.ts']
 
 const kitScripts = new RegExp(`/node_modules/(vue|@vue|@vueuse|vant/es/(${kitComponents.join('|')}))/`)
 /** All of them, also of the rarer components: in one file before the theme, none can load later and beat it. */
@@ -64,7 +64,7 @@ export function sharedFiles(): Plugin {
       test: /preload-helper|export-helper|@oxc-project|\/core-js\/|\/src\/runtime\/built_ins/,
     },
     { name: 'kit', test: (id: string) => kitScripts.test(id) || kitStyles.test(id) },
-    { name: 'base', test: (id: string) => isIn(baseModules, id) && !isIn(tables, id) },
+    { name: 'base', test: (id: string) => isIn(baseModules, id) && !isIn(onDemand, id) },
   ]
   return {
     name: 'shared-files',
