@@ -79,6 +79,7 @@ export class TestWindow implements AppWindow {
     ;(child as TestWindow).parent = this
     child.show()
   }
+  reload() {}
   setStyle(style: WindowStyle) {
     this.style = { ...this.style, ...style }
   }

@@ -2,6 +2,7 @@ import { GetFromData } from './from_data'
 import { runtime } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest, type FailHandler, type NetworkFailure } from './request'
+import { hasForm } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
 import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
 import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from './storage'
@@ -77,6 +78,7 @@ export function VexaLoginAccount(
     HTTP_BASE_URL + 'passport-login.html',
     `account=${encodeURIComponent(account)}&${proof}`,
     (answer) => {
+      if (!hasForm<LoginAnswer>(answer, ['user'])) return onNetworkFail?.('unusable')
       LoginSucceedSaveData(answer)
       onSuccess?.(answer)
     },
@@ -136,6 +138,7 @@ export function rerequestAccountData(onSynced?: () => void, onFailed?: () => voi
     (answer) => {
       // The user may have logged out meanwhile, or be another one.
       if (!getLoginState() || plusStorageGetItem('UserAccountId') !== account) return
+      if (!hasForm(answer, 'record')) return onFailed?.()
       onSyncUserDataSucceed(answer)
       onSynced?.()
     },

@@ -20,7 +20,7 @@ export interface ServerAnswer<Data = unknown> {
 export type FailHandler = (code: number, data: any) => boolean | void
 type SuccessHandler<Data> = ((data: Data) => void) | null
 type NetworkFailHandler = ((kind: NetworkFailure) => void) | null
-export type NetworkFailure = 'offline' | 'timeout' | 'error' | 'server'
+export type NetworkFailure = 'offline' | 'timeout' | 'error' | 'server' | 'unusable'
 
 export interface HttpOptions {
   waiting_show?: boolean
@@ -38,7 +38,7 @@ export const getHttpErrorText = (code: number | string) => texts?.HttpErrorMsg(c
 export const UNKNOWN_FAILURE = '操作失败，请稍后再试'
 
 /** The codes with which the server ends the login. */
-const logoutCodes = [302, 344, 345]
+export const endsLogin = (code?: number) => code === 302 || code === 344 || code === 345
 
 export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
   '--token--': plusStorageGetItem('HttpToken') ?? '',
@@ -147,7 +147,7 @@ export function HttpAjaxRequest<Data = any>(
     .then(
       (answer) => {
         if (options.showLog !== false) log(method, url, answer.code)
-        if (logoutCodes.includes(answer.code)) logoutClearUserData()
+        if (endsLogin(answer.code)) logoutClearUserData()
         conclude(answer, onSuccess, onFail)
       },
       (error: Error) => {
@@ -246,7 +246,7 @@ async function run(request: QueuedRequest) {
   if (waitingTimer) clearTimeout(waitingTimer)
   waiting?.close()
 
-  if (answer && logoutCodes.includes(answer.code)) logoutClearUserData()
+  if (answer && endsLogin(answer.code)) logoutClearUserData()
   if (answer?.code === 302 && !request.resent)
     return submitInTurn({ ...request, bRestReq: undefined, resent: true })
   submitNext()

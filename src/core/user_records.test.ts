@@ -45,6 +45,11 @@ describe('cached user records', () => {
     expect(getAccountInfoData().ass_manager).toBeUndefined()
   })
 
+  it.each(['{}', '[]'])('read a stored %s as an empty record', (text) => {
+    plusStorageSetItem('HouseData', text)
+    expect(getHouseData()).toEqual({})
+  })
+
   it('answer with nothing while there is none', () => {
     expect([getHouseData(), getAccountInfoData(), getAccountId(), getSigninDay()]).toEqual([null, {}, 0, 0])
   })

@@ -89,10 +89,10 @@ export const userRecordKeys = [
   'CreditData',
 ] as const satisfies (keyof UserRecords)[]
 
-/** An empty record is stored as "[]" or "{}" by older versions and the server. */
+/** Only an absent key is no record. An empty one is stored as "[]" or "{}" by older versions and the server. */
 function read<Key extends keyof UserRecords>(key: Key): UserRecords[Key] | null {
   const text = plusStorageGetItem(key)
-  return text && text.length > 2 ? JSON.parse(text) : null
+  return text === null ? null : JSON.parse(text.length > 2 ? text : '{}')
 }
 
 function save<Key extends keyof UserRecords>(key: Key, changes?: UserRecords[Key] | null) {

@@ -1,5 +1,5 @@
-import { HttpAjaxRequest } from '@/core/request'
-import { getHttpImageFullUrl, HTTP_BASE_URL } from '@/core/settings'
+import { get } from '@/core/server'
+import { getHttpImageFullUrl } from '@/core/settings'
 import { getCommonSuyStyle, GetTimeVersion, pageExtras, VexaCreateWebview } from '@/core/windows'
 import { runtime, type AppWindow, type ShareContent } from '@/runtime'
 import { reactive } from 'vue'
@@ -176,16 +176,10 @@ export class VexaWapView {
     return null
   }
 
-  private onSendNewsShareInfoReq({ word, key }: NewsMatch) {
-    HttpAjaxRequest<NewsShareInfo>(
-      'GET',
-      `${HTTP_BASE_URL}${word}${key}.html`,
-      null,
-      (answer) => this.onNewsShareInfoSucceed(word, answer),
-      null,
-      null,
-      { waiting_show: false },
-    )
+  private async onSendNewsShareInfoReq({ word, key }: NewsMatch) {
+    const reply = await get<NewsShareInfo>(`${word}${key}.html`, { expect: 'record', silent: true })
+    if (reply.ok) this.onNewsShareInfoSucceed(word, reply.data)
+    else if (reply.kind === 'refused') runtime.dialogs.toast(reply.text)
   }
 
   private onNewsShareInfoSucceed(

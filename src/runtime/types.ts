@@ -75,6 +75,8 @@ export interface AppWindow {
   /** Takes the window as a child, which shows it. */
   append(child: AppWindow): void
   setStyle(style: WindowStyle): void
+  /** Starts its page anew, with the same extras; its children close. */
+  reload(): void
   fire<Name extends EventName>(event: Name, ...detail: EventDetail<Name>): void
   /** For a name that comes as data. */
   fireUnchecked(event: string, detail?: unknown): void

@@ -1,5 +1,4 @@
-import { HttpAjaxRequest, type NetworkFailure } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
+import { request, type Failure } from '@/core/server'
 import { getCommonShowMode, VexaOpenWindow } from '@/core/windows'
 import type { DecorationItem } from '@/navigation/jump'
 import { runtime } from '@/runtime'
@@ -32,25 +31,22 @@ export class VexaCheckVersion {
   private updating = false
 
   /** Calls exactly one of the handlers. */
-  RequestServerVersion(
+  async RequestServerVersion(
     onSuccess: OnSuccess,
     onFail: (code: number) => void,
-    onNetworkFail: (kind: NetworkFailure) => void,
+    onNetworkFail: (kind: Failure['kind']) => void,
   ) {
     const installed = runtime.app.version
-    HttpAjaxRequest<VersionAnswer>(
-      'GET',
-      HTTP_BASE_URL + 'app-version.html',
-      { version: installed },
-      (answer) => {
-        const mustReplace = isOlder(installed, answer.lowest)
-        onSuccess(mustReplace, installed, answer.version, answer)
-        if (!mustReplace && answer.resource) this.installResource(answer.resource)
-      },
-      onNetworkFail,
-      (code) => onFail(code),
-      { waiting_show: false },
-    )
+    const reply = await request<VersionAnswer>('app-version.html', {
+      body: { version: installed },
+      expect: ({ version, lowest }) => typeof version === 'string' && typeof lowest === 'string',
+      silent: true,
+    })
+    if (!reply.ok) return reply.code ? onFail(reply.code) : onNetworkFail(reply.kind)
+    const answer = reply.data
+    const mustReplace = isOlder(installed, answer.lowest)
+    onSuccess(mustReplace, installed, answer.version, answer)
+    if (!mustReplace && answer.resource) this.installResource(answer.resource)
   }
 
   private installResource({ version, url, base, cdn, sha256 }: NonNullable<VersionAnswer['resource']>) {

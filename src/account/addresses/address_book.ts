@@ -1,10 +1,9 @@
-import { HttpAjaxRequest } from '@/core/request'
-import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
 import { runtime } from '@/runtime'
+import { useAnswer } from '@/widgets/answers/answer'
+import { useSending } from '@/widgets/forms/form'
 import { woxGetAddressText } from '@/widgets/places/region_tables'
-import { ref, shallowRef } from 'vue'
 
 /** A shipping address. */
 export interface ExpressAddress {
@@ -22,6 +21,9 @@ export interface ExpressAddress {
   association?: number | string | null
 }
 
+/** The address is saved also when the answer names no id. */
+export type SavedAddress = { address_id?: number | string } | null
+
 export const isDefaultAddress = (address: ExpressAddress) => Number(address.is_default) === 1
 
 /** One line: the region followed by the detail. */
@@ -30,60 +32,29 @@ export const getAddressLine = ({ state, city, address }: ExpressAddress) =>
 
 /** The user's shipping addresses, which only the server keeps. */
 export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
-  const addresses = shallowRef<ExpressAddress[]>([])
-  const loaded = ref(false)
-  /** The first load failed. */
-  const failed = ref(false)
-  /** What is under way: a second tap on the same button sends nothing. */
-  const sent = new Set<string>()
-
-  function load() {
-    failed.value = false
-    HttpAjaxRequest<ExpressAddress[] | null>(
-      'GET',
-      HTTP_BASE_URL + 'express-address.html',
-      null,
-      (answer) => {
-        addresses.value = sort(answer ?? [])
-        loaded.value = true
-      },
-      () => {
-        if (loaded.value) runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-        else failed.value = true
-      },
-    )
-  }
-
-  function act(action: 'default' | 'delete', { id }: ExpressAddress, onSuccess: () => void) {
-    const key = `${action} ${id}`
-    if (sent.has(key)) return
-    sent.add(key)
-    const path = `express-address-${action}.html`
-    HttpAjaxRequest('POST', HTTP_BASE_URL + path, { address: id }, onSuccess, null, null, {
-      onEnd: () => sent.delete(key),
-    })
-  }
+  const answer = useAnswer<ExpressAddress[]>('express-address.html', {
+    expect: 'list',
+    onAnswer: (addresses) => addresses.splice(0, Infinity, ...sort(addresses)),
+  })
+  const { send } = useSending()
 
   /** The rows stay where they are. */
-  const setDefault = (address: ExpressAddress, onSet?: () => void) =>
-    act('default', address, () => {
-      addresses.value = addresses.value.map((each) => ({
-        ...each,
-        is_default: each.id === address.id ? 1 : 0,
-      }))
-      onSet?.()
-    })
+  async function setDefault({ id }: ExpressAddress) {
+    const { ok } = await send('express-address-default.html', { address: id })
+    if (ok) for (const each of answer.data ?? []) each.is_default = each.id === id ? 1 : 0
+    return ok
+  }
 
-  const remove = (address: ExpressAddress, onRemoved?: () => void) =>
-    act('delete', address, () => {
-      addresses.value = addresses.value.filter(({ id }) => id !== address.id)
-      onRemoved?.()
-    })
+  async function remove({ id }: ExpressAddress) {
+    const { ok } = await send('express-address-delete.html', { address: id })
+    if (ok) answer.data = answer.data?.filter((each) => each.id !== id)
+    return ok
+  }
 
   /** Of several defaults only the topmost counts. */
-  const isMarked = ({ id }: ExpressAddress) => id === addresses.value.find(isDefaultAddress)?.id
+  const isMarked = ({ id }: ExpressAddress) => id === answer.data?.find(isDefaultAddress)?.id
 
-  return { isMarked, addresses, loaded, failed, load, setDefault, remove }
+  return { answer, isMarked, load: answer.load, setDefault, remove }
 }
 
 export type AddressBook = ReturnType<typeof useAddressBook>

@@ -1,5 +1,6 @@
 import { VexaLoginAccount } from '@/core/login'
 import type { FailHandler } from '@/core/request'
+import { unusable } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { isPhoneNumber } from '@/core/validators'
 import { runtime } from '@/runtime'
@@ -19,9 +20,9 @@ export function useLogin(onSuccess: () => void, onFail: FailHandler = () => fals
       account,
       proof.password,
       onSuccess,
-      () => {
+      (kind) => {
         loggingIn.value = false
-        runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+        runtime.dialogs.toast(kind === 'unusable' ? unusable().text : VEXA_NETWORK_ERROR)
       },
       (code, data) => {
         loggingIn.value = false

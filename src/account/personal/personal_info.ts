@@ -6,17 +6,17 @@ import { useSending } from '@/widgets/forms/form'
 export function useSavingChange() {
   const { sending, send } = useSending()
 
-  function saveChange<Fields extends Record<string, string>>(
+  async function saveChange<Fields extends Record<string, string>>(
     path: string,
     fields: Fields,
     changeRecord: (fields: Fields) => void,
   ) {
-    send(path, fields, () => {
-      changeRecord(fields)
-      fireRefreshEvent(GetFromData())
-      runtime.dialogs.toast('修改成功')
-      runtime.back()
-    })
+    const reply = await send(path, fields)
+    if (!reply.ok) return
+    changeRecord(fields)
+    fireRefreshEvent(GetFromData())
+    runtime.dialogs.toast('修改成功')
+    runtime.back()
   }
   return { sending, saveChange }
 }

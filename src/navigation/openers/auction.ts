@@ -17,8 +17,11 @@ export function OpenAuctionTopicListView(strCate?: string | null, plusData?: Ret
 
 /** The server says first whether the session can be shown. */
 export function OpenAuctionTopicDetail(unique_key: string, plusData?: ReturnData | null) {
-  askServer('POST', `market-subject-${encodeURIComponent(unique_key)}-1.html`, () =>
-    openPage('mall/sc_auction_topic_detail_main', { unique_key, FromData: plusData?.FromData ?? null }),
+  askServer(
+    'POST',
+    `market-subject-${encodeURIComponent(unique_key)}-1.html`,
+    () => openPage('mall/sc_auction_topic_detail_main', { unique_key, FromData: plusData?.FromData ?? null }),
+    { expect: 'any' },
   )
 }
 

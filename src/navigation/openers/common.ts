@@ -1,6 +1,6 @@
 import { checkAuthenticationState } from '@/core/authentication'
-import { HttpAjaxRequest, type FailHandler, type HttpMethod } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
+import type { HttpMethod } from '@/core/request'
+import { request, type WholeRequest } from '@/core/server'
 import { getLoginState } from '@/core/user_records'
 import {
   getCommonShowMode,
@@ -48,17 +48,18 @@ export function openPage<Page extends PagePath>(
 const asked = new Set<string>()
 
 /** For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped. */
-export function askServer<Data>(
+export async function askServer<Data>(
   method: HttpMethod,
   path: string,
   onAnswer: (data: Data) => void,
-  onFail?: FailHandler,
+  options?: WholeRequest<Data>,
 ) {
   if (asked.has(path)) return
   asked.add(path)
-  HttpAjaxRequest<Data>(method, HTTP_BASE_URL + path, null, onAnswer, null, onFail, {
-    onEnd: () => asked.delete(path),
-  })
+  const reply = await request<Data>(path, { method, expect: 'record', ...options }).finally(() =>
+    asked.delete(path),
+  )
+  if (reply.ok) onAnswer(reply.data)
 }
 
 /** Whether a user is logged in; if not, the login page has been opened instead. */

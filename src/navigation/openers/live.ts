@@ -17,9 +17,12 @@ export function OpenLiveVideoManage() {
       if (examine?.review) return openPage('live_manage/vexa_live_video_administration')
       openPage('live_manage/vexa_live_video_examine', { Data: examine, FromData: GetFromData('live_apply') })
     },
-    (code) => {
-      if (code !== NOT_APPLIED) return false
-      openPage('live_manage/live_video_apply_index', { FromData: GetFromData('live_apply') })
+    {
+      expect: 'any',
+      codes: {
+        [NOT_APPLIED]: () =>
+          openPage('live_manage/live_video_apply_index', { FromData: GetFromData('live_apply') }),
+      },
     },
   )
 }

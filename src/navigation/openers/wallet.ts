@@ -35,18 +35,23 @@ export function OpenWithdrawalView(strRefreshEvent?: string) {
   if (!checkAuthenticationState()) return
   const refuse = () => runtime.dialogs.toast('您的保证金余额不足2.00元，无法退还')
   if (Number(getWalletBalance()) < 2) return refuse()
-  askServer<WithdrawalStart | null>('POST', 'withdrawals-start.html', (start) => {
-    if (!start || !(Number(start.left_amount) > 0)) return refuse()
-    const topUp = start[0]
-    openPage('wallet/withdrawals_index', {
-      ChooseChannel: topUp?.channel ?? ALIPAY_CHANNEL,
-      ChooseAccount: topUp?.account ?? '',
-      ChooseName: topUp?.name ?? '',
-      left_amount: start.left_amount,
-      free_amount: start.free_amount,
-      FromData: GetFromData('withdrawal', strRefreshEvent),
-    })
-  })
+  askServer<WithdrawalStart | null>(
+    'POST',
+    'withdrawals-start.html',
+    (start) => {
+      if (!start || !(Number(start.left_amount) > 0)) return refuse()
+      const topUp = start[0]
+      openPage('wallet/withdrawals_index', {
+        ChooseChannel: topUp?.channel ?? ALIPAY_CHANNEL,
+        ChooseAccount: topUp?.account ?? '',
+        ChooseName: topUp?.name ?? '',
+        left_amount: start.left_amount,
+        free_amount: start.free_amount,
+        FromData: GetFromData('withdrawal', strRefreshEvent),
+      })
+    },
+    { expect: 'any' },
+  )
 }
 
 export function OpenCreditLimitReceive(strFrom?: string, refreshEvent?: string) {

@@ -30,6 +30,7 @@ export class PhoneWindow implements AppWindow {
   waitingViews = new Set<{ close(): void }>()
   onShow?: () => void
   onReady?: () => void
+  private reloads = 0
   private inbox: [string, unknown][] = []
 
   constructor(
@@ -119,6 +120,20 @@ export class PhoneWindow implements AppWindow {
     this.phone.arrange()
   }
 
+  reload() {
+    if (this.closed) return
+    for (const child of this.children) child.close()
+    for (const handler of this.closeHandlers.splice(0)) guarded(handler)
+    for (const view of this.waitingViews) view.close()
+    this.handlers.clear()
+    this.backHandlers = []
+    this.ready = this.busy = false
+    this.reloads++
+    // A frame that is put in again has a new document.
+    this.phone.screen.append(this.frame)
+    void this.phone.load(this)
+  }
+
   listen(event: string, handler: Handler) {
     const handlers = () => this.handlers.get(event) ?? []
     this.handlers.set(event, [...handlers(), handler])
@@ -149,9 +164,9 @@ export class PhoneWindow implements AppWindow {
 
   /** Whatever takes a page's place could pass for the app, and need never finish loading. */
   private closeWhenLeft() {
-    const { frame } = this
+    const { frame, reloads } = this
     frame.contentDocument?.defaultView?.addEventListener('pagehide', ({ persisted }) => {
-      if (persisted) return
+      if (persisted || reloads !== this.reloads) return
       // They can't run without their page.
       this.closeHandlers = []
       // The turn never comes when it is the whole phone that goes.
@@ -226,7 +241,7 @@ export class Windows {
   }
 
   /** A window whose page can't be had gets the error page, which names it. */
-  private async load(window: PhoneWindow) {
+  async load(window: PhoneWindow) {
     const address = documentOf(window.address)
     if (await becomePage(window.frame, address)) return window.becomeReady()
     Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })

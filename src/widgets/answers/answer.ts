@@ -1,23 +1,92 @@
-import { HttpAjaxRequest, type HttpMethod } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
-import { onMounted, ref, shallowRef } from 'vue'
+import { endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
+import {
+  reportFailure,
+  request,
+  unusable,
+  type DataForm,
+  type Failure,
+  type RequestOptions,
+} from '@/core/server'
+import { onMounted, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 
-/** The one answer that a screen shows; `<NetworkFailure v-if="failed" @retry="load" />` stands in its place. */
-export function useAnswer<Answer>(method: HttpMethod, path: string) {
-  const answer = shallowRef<Answer>()
-  const failed = ref(false)
+export interface AnswerOptions<Data> extends RequestOptions {
+  method?: HttpMethod
+  body?: MaybeRefOrGetter<HttpBody>
+  /** A record, unless this says otherwise. */
+  expect?: DataForm<Data>
+  /** False: only `load` asks, not the page's start nor a change of path or body. */
+  auto?: boolean
+  /** An answer that the page has been given: it is shown in place of asking at the start. */
+  initial?: Data
+  /** Runs for each answer that will be shown. */
+  onAnswer?(data: Data): void
+}
 
-  function load() {
-    failed.value = false
-    HttpAjaxRequest<Answer>(
-      method,
-      HTTP_BASE_URL + path,
-      null,
-      (data) => (answer.value = data),
-      () => (failed.value = true),
-    )
+export interface Answer<Data> {
+  /** The page may change it, as after a tap on "follow". */
+  data: Data | undefined
+  readonly loaded: boolean
+  readonly loading: boolean
+  /** Why there is nothing to show. */
+  readonly failure: Failure | undefined
+  /** Asks again and tells whether it has succeeded. What is shown stays meanwhile, and after a failure. */
+  load(): Promise<boolean>
+}
+
+/**
+ * The one answer that a screen shows, drawn by `<AnswerView>`. It starts anew when its path or body changes, and asks
+ * nothing while there is no path. An overtaken answer is dropped, and so is its failure.
+ */
+export function useAnswer<Data>(
+  path: MaybeRefOrGetter<string | false | null | undefined>,
+  options: AnswerOptions<Data> = {},
+): Answer<Data> {
+  const { method, body, expect = 'record', auto = true, waiting, timeout, queued } = options
+  const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
+  const answer = reactive({ ...nothing, load }) as Answer<Data>
+  const set = (state: Partial<Answer<Data>>) => Object.assign(answer, state)
+  const question = () => JSON.stringify([toValue(path), toValue(body)])
+  let asked = ''
+  let latest = 0
+
+  async function load() {
+    const turn = ++latest
+    if (asked !== question()) set(nothing)
+    asked = question()
+    const address = toValue(path)
+    if (!address) return false
+
+    set({ loading: true, failure: undefined })
+    const sent = { method, body: toValue(body), expect, waiting, timeout, queued, silent: true }
+    const reply = await request<Data>(address, sent)
+    if (turn !== latest) return false
+    set({ loading: false })
+    return reply.ok ? take(reply.data) : fail(reply)
   }
-  onMounted(load)
 
-  return { answer, failed, load }
+  function take(data: Data) {
+    try {
+      options.onAnswer?.(data)
+    } catch (error) {
+      fail(unusable())
+      throw error
+    }
+    set({ data, loaded: true })
+    return true
+  }
+
+  function fail(failure: Failure) {
+    if (!answer.loaded) set({ failure })
+    // With the login the page may go, and what it draws.
+    const isDrawn = !answer.loaded && !endsLogin(failure.code)
+    reportFailure(failure, { ...options, silent: options.silent || isDrawn })
+    return false
+  }
+
+  if (options.initial != null) {
+    asked = question()
+    set({ data: options.initial, loaded: true })
+  }
+  if (auto) onMounted(() => watch(question, (now) => now === asked || load(), { immediate: true }))
+  return answer
 }

@@ -1,7 +1,7 @@
-import { HttpAjaxRequest, type FailHandler, type HttpBody } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
+import { encodeForm, type HttpBody } from '@/core/request'
+import { post, type Expecting, type Reply, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
-import { onMounted, ref } from 'vue'
+import { computed, onMounted, ref } from 'vue'
 
 const holds = new Set<[failed: true, text: string]>()
 
@@ -25,37 +25,38 @@ export const keepTyped = () =>
 
 const DOUBLE_TAP = 500
 
+/** The second tap of a double tap: the first one's flow goes on. */
+const repeated = { ok: false, kind: 'repeated', code: undefined } as const
+type Sent<Data> = Promise<Reply<Data> | typeof repeated>
+
 /**
- * Sends a form once at a time: `sending` locks its button from the tap to whatever ends the request,
- * so that a double tap sends nothing twice and no failure leaves the form locked.
+ * `send` is `post` for what the user taps: `sending` locks the button until the request has ended, a double tap
+ * sends nothing twice, and different requests all go out, in the order of their taps.
  */
 export function useSending() {
-  const sending = ref(false)
-  let justSent = ''
+  const underWay = ref(0)
+  let last: { path: string; fields: string | FormData } | undefined
+  let before: Promise<unknown> | undefined
   keepTyped()
 
-  function send<Answer = unknown>(
-    path: string,
-    body: HttpBody,
-    onSuccess: (answer: Answer) => void,
-    onFail?: FailHandler,
-  ) {
-    if (sending.value || path === justSent) return
-    sending.value = true
-    HttpAjaxRequest<Answer>(
-      'POST',
-      HTTP_BASE_URL + path,
-      body,
-      (answer) => {
-        // A fast answer comes between the taps of a double tap.
-        justSent = path
-        setTimeout(() => (justSent = ''), DOUBLE_TAP)
-        onSuccess(answer)
-      },
-      null,
-      onFail,
-      { onEnd: () => (sending.value = false) },
-    )
+  function send(path: string, body?: HttpBody, options?: RequestOptions): Sent<unknown>
+  function send<Data>(path: string, body: HttpBody, options: Expecting<Data>): Sent<Data>
+  async function send(path: string, body: HttpBody = null, options?: RequestOptions) {
+    const fields = body instanceof FormData ? body : encodeForm(body)
+    if (last?.path === path && last.fields === fields) return repeated
+    const mine = (last = { path, fields })
+    const forget = () => last === mine && (last = undefined)
+    const go = () => post(path, fields, options)
+    const replied = (before = underWay.value++ ? before!.then(go, go) : go())
+    let reply: Reply | undefined
+    try {
+      return (reply = await replied)
+    } finally {
+      underWay.value--
+      // A fast answer comes between the taps of a double tap.
+      if (reply?.ok) setTimeout(forget, DOUBLE_TAP)
+      else forget()
+    }
   }
-  return { sending, send }
+  return { sending: computed(() => underWay.value > 0), send }
 }

@@ -1,7 +1,7 @@
-import { HttpAjaxRequest, type HttpMethod } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
+import type { HttpMethod } from '@/core/request'
 import { runtime } from '@/runtime'
-import { reactive } from 'vue'
+import { useAnswer } from '@/widgets/answers/answer'
+import { computed } from 'vue'
 
 export interface CommonTextExtras {
   Title?: string
@@ -26,27 +26,15 @@ interface TextAnswer {
 /** The title and the text that the page was opened for. */
 export function vexaCommonTextShowReady() {
   const { Title, Text, Cate = '', unique_key = '' } = runtime.window.extras as CommonTextExtras
-  const shown = reactive({ title: '', text: '', failed: false, request })
-
-  function show(title?: string, text?: string) {
-    shown.title = title || 'Vexa协会'
-    shown.text = text || '--'
+  const asks = Text == null && Object.hasOwn(requests, Cate)
+  const [method, path] = asks ? requests[Cate]!(encodeURIComponent(unique_key)) : []
+  const answer = useAnswer<TextAnswer>(path, {
+    method,
+    initial: asks ? undefined : { title: Title, desc: Text },
+  })
+  return {
+    answer,
+    title: computed(() => (answer.data ? answer.data.title || 'Vexa协会' : '')),
+    text: computed(() => answer.data?.desc || answer.data?.content || '--'),
   }
-
-  function request() {
-    if (!Object.hasOwn(requests, Cate)) return
-    shown.failed = false
-    const [method, path] = requests[Cate]!(encodeURIComponent(unique_key))
-    HttpAjaxRequest<TextAnswer>(
-      method,
-      HTTP_BASE_URL + path,
-      null,
-      ({ title, desc, content }) => show(title, desc || content),
-      () => (shown.failed = true),
-    )
-  }
-
-  if (Text != null) show(Title, Text)
-  else request()
-  return shown
 }

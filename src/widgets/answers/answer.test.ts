@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { phone } from '../../../tests/phone'
+import { useSending } from '../forms/form'
+import { useAnswer } from './answer'
+
+// There is no page around them here.
+vi.mock('vue', async (vue) => ({ ...(await vue()), onMounted() {} }))
+
+const asked: { url: string; body: unknown; answer(code: number, data?: unknown): void }[] = []
+beforeEach(() => {
+  phone.reset()
+  asked.length = 0
+  vi.stubGlobal('fetch', (url: string, { body }: RequestInit) => {
+    return new Promise((resolve) => {
+      asked.push({ url, body, answer: (code, data) => resolve(Response.json({ code, data })) })
+    })
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+it.each([0, 1000])('drops an overtaken answer with the code %i', async (code) => {
+  let path = 'race-1.html'
+  const onFail = vi.fn(() => false)
+  const race = useAnswer(() => path, { onFail })
+  const first = race.load()
+  path = 'race-2.html'
+  const second = race.load()
+  asked[1]!.answer(0, { id: 2 })
+  await second
+  asked[0]!.answer(code, { id: 1 })
+  await first
+  expect(race).toMatchObject({ data: { id: 2 }, failure: undefined, loading: false })
+  expect(onFail).not.toHaveBeenCalled()
+})
+
+it('keeps what it shows when renewing fails, but not for another path', async () => {
+  let path = 'race-1.html'
+  const race = useAnswer(() => path, { initial: { id: 1 } })
+  const refused = () => Promise.all([race.load(), asked.at(-1)!.answer(1000)])
+  await refused()
+  expect(race).toMatchObject({ data: { id: 1 }, failure: undefined })
+  path = 'race-2.html'
+  await refused()
+  expect(race).toMatchObject({ data: undefined, failure: { text: '赛事不存在' } })
+  expect(phone.toasts).toEqual(['赛事不存在'])
+})
+
+it('sends a double tap once, and different requests in the order of their taps', async () => {
+  const { send, sending } = useSending()
+  const taps = [1, 1, 2, 1].map((count) => send('cart.html', { count }))
+  for (const turn of [0, 1, 2]) {
+    await vi.waitFor(() => expect(asked).toHaveLength(turn + 1))
+    expect(sending.value).toBe(true)
+    asked[turn]!.answer(0)
+  }
+  expect((await Promise.all(taps)).map(({ ok }) => ok)).toEqual([true, false, true, true])
+  expect(await send('cart.html', { count: 1 })).toMatchObject({ kind: 'repeated' })
+  expect(asked.map(({ body }) => body)).toEqual(['count=1', 'count=2', 'count=1'])
+  expect(sending.value).toBe(false)
+})
+
+it('sends the same again at once after a failure', async () => {
+  const { send } = useSending()
+  await Promise.all([send('cart.html'), asked[0]!.answer(1000)])
+  void send('cart.html')
+  expect(asked).toHaveLength(2)
+})
