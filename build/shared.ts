@@ -48,7 +48,12 @@ export const baseModules = [
 ]
 
 /** Within those folders, but loaded only by who needs them. */
-const onDemand = ['core/bad_word.ts', 'core/mouse_as_finger.ts', 'core/vexa_http_msg_text.ts']
+const onDemand = [
+  'core/bad_word.ts',
+  'core/mouse_as_finger.ts',
+  'core/vexa_http_msg_text.ts',
+  'widgets/answers/polling.ts',
+]
 
 const kitScripts = new RegExp(`/node_modules/(vue|@vue|@vueuse|vant/es/(${kitComponents.join('|')}))/`)
 /** All of them, also of the rarer components: in one file before the theme, none can load later and beat it. */

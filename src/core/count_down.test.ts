@@ -47,11 +47,12 @@ test('stops without an end and starts again from the full time', () => {
   expect(log).toEqual([2000, 2000, 1000, 0, 'end'])
 })
 
-test('the code button is locked for a minute', () => {
+test('the code button is locked for a minute', async () => {
   const button = startGetCodeTimer('获取验证码')
   const look = () => [button.label, button.disabled]
   expect(look()).toEqual(['获取验证码', false])
   button.start()
+  await vi.advanceTimersByTimeAsync(0)
   expect(look()).toEqual(['60秒后重新获取', true])
   vi.advanceTimersByTime(59000)
   expect(look()).toEqual(['1秒后重新获取', true])

@@ -1,6 +1,7 @@
-import { reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
+import { useCountDown } from './clock'
 
-/** Times are in milliseconds. */
+/** A timer of its own, which also runs out of sight; what a page shows counts with `useCountDown`. Times are in ms. */
 export class CountDown {
   private left: number
   private timer?: ReturnType<typeof setInterval>
@@ -56,19 +57,11 @@ export function createTimer(
  * `<van-button :disabled="codeButton.disabled" @click="getCode">{{ codeButton.label }}</van-button>`
  */
 export function startGetCodeTimer(label = '点击获取') {
-  const countDown = new CountDown(
-    60000,
-    1000,
-    (left) => (button.label = `${Math.ceil(left / 1000)}秒后重新获取`),
-    () => Object.assign(button, { label: '点击获取', disabled: false }),
-  )
-  const button = reactive({
-    label,
-    disabled: false,
-    start() {
-      Object.assign(button, { label: '60秒后重新获取', disabled: true })
-      countDown.start()
-    },
+  const starts = ref(0)
+  const left = useCountDown(() => starts.value > 0 && 60)
+  return reactive({
+    label: computed(() => (left.value ? `${left.value}秒后重新获取` : starts.value ? '点击获取' : label)),
+    disabled: computed(() => left.value > 0),
+    start: () => void starts.value++,
   })
-  return button
 }

@@ -123,6 +123,10 @@ export function VexaCreateWebview<Page extends PagePath>(
   return runtime.windows.create(stamped(page, stamp), `${id}_${stamp}`, style, extras as Extras)
 }
 
+/** The top-level window that a window lies in. */
+export const rootWindow = (window: AppWindow = runtime.window): AppWindow =>
+  window.parent ? rootWindow(window.parent) : window
+
 export interface ReopenRequest {
   url: PagePath
   id: string
@@ -156,7 +160,6 @@ export function closeMultipleWebview(
   includeEnd = false,
 ) {
   const all = runtime.windows.all()
-  const root = (window: AppWindow): AppWindow => (window.parent ? root(window.parent) : window)
   const start = runtime.windows.find(startId)
   const end = runtime.windows.find(endId)
   if (!start) return
@@ -165,8 +168,8 @@ export function closeMultipleWebview(
   if (from >= to) return
   // An older window may have got a child since: only windows that are younger themselves close.
   const between = all.slice(from + 1, includeEnd ? to + 1 : to).filter((window) => !window.parent)
-  const taken = new Set(includeStart ? [root(start), ...between] : between)
-  if (end && !includeEnd) taken.delete(root(end))
+  const taken = new Set(includeStart ? [rootWindow(start), ...between] : between)
+  if (end && !includeEnd) taken.delete(rootWindow(end))
   for (const window of taken) window.close()
 }
 

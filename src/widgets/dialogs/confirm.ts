@@ -1,4 +1,4 @@
-import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
+import { getCommonSuyStyle, rootWindow, VexaCreateWebview } from '@/core/windows'
 import { runtime, type AppWindow } from '@/runtime'
 import { toValue, watch, type MaybeRefOrGetter } from 'vue'
 
@@ -86,9 +86,7 @@ function createDialog(id: string, request: CommonConfirmRequest): AppWindow {
     asked = undefined
   })
   const dialog = VexaCreateWebview('vexa_common_confirm', id, getCommonSuyStyle(0, 0), request)
-  let screen: AppWindow = runtime.window
-  while (screen.parent) screen = screen.parent
-  screen.append(dialog)
+  rootWindow().append(dialog)
   runtime.onClose(() => dialog.close())
   return dialog
 }

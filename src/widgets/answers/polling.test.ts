@@ -1,0 +1,108 @@
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope, ref, type EffectScope } from 'vue'
+import { phone, TestWindow } from '../../../tests/phone'
+import { usePolling, type PollingOptions } from './polling'
+
+interface Lot {
+  key: string
+  number: number
+}
+
+let page: EffectScope
+let asked: string[]
+let server: { delay: number; code: number; isDown: boolean }
+const key = ref('')
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const poll = (options: Partial<PollingOptions<Lot>> = {}) =>
+  page.run(() => usePolling<Lot>(() => `lot-${key.value}.html`, { every: 1000, ...options }))!
+
+beforeEach(() => {
+  phone.reset()
+  vi.useFakeTimers()
+  page = effectScope()
+  key.value = 'a'
+  asked = []
+  server = { delay: 10, code: 0, isDown: false }
+  vi.stubGlobal('fetch', async (address: string) => {
+    const key = /lot-(\w)/.exec(address)![1]!
+    const data = { key, number: asked.push(key) }
+    await new Promise((resolve) => setTimeout(resolve, server.delay))
+    if (server.isDown) throw new TypeError('Failed to fetch')
+    return { status: 200, headers: new Headers(), json: async () => ({ code: server.code, data }) }
+  })
+})
+afterEach(() => {
+  page.stop()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+test('a slow server gets one request at a time, and a refresh follows the one under way', async () => {
+  server.delay = 3500
+  const lot = poll()
+  await pass(3000)
+  const refreshes = Promise.all([lot.load(), lot.load()])
+  expect(asked).toHaveLength(1)
+  await pass(3900)
+  expect([asked.length, lot.data?.number]).toEqual([2, 1])
+  server.delay = 10
+  await pass(100)
+  expect(await refreshes).toEqual([true, true])
+})
+
+test('an outage is told once and outlived; before the first answer the page shows it', async () => {
+  server.isDown = true
+  const lot = poll()
+  await pass(2500)
+  expect([lot.failure?.kind, phone.toasts]).toEqual(['offline', []])
+  for (const outages of [1, 2]) {
+    server.isDown = false
+    await pass(1000)
+    expect([lot.failure, lot.data?.number]).toEqual([undefined, asked.length])
+    server.isDown = true
+    await pass(5000)
+    expect(phone.toasts).toEqual(Array(outages).fill(VEXA_NETWORK_ERROR))
+  }
+})
+
+test('rests while covered, except below the windows that it names, and catches up at once', async () => {
+  poll({ alsoBelow: 'photo_swipe' })
+  await pass(500)
+  phone.windows.push(new TestWindow('photo_swipe_view', 'photo_swipe_view_1'))
+  phone.page.fire('WindowCovered')
+  await pass(2000)
+  expect(asked).toHaveLength(3)
+  phone.windows.push(new TestWindow('about_list', 'about_list'))
+  await pass(60000)
+  expect([asked.length, vi.getTimerCount()]).toEqual([3, 0])
+  phone.page.fire('WindowOnTop')
+  await pass(0)
+  expect(asked).toHaveLength(4)
+})
+
+test('ends with the last answer, goes on with another path, and drops the answer for the old one', async () => {
+  const seen: string[] = []
+  const lot = poll({ until: ({ key }) => key === 'a', onAnswer: ({ key }) => seen.push(key) })
+  await pass(5000)
+  expect(asked).toEqual(['a'])
+  key.value = 'b'
+  await pass(5)
+  key.value = 'c'
+  expect(lot.data?.key).toBe('a')
+  await pass(1100)
+  expect(seen).toEqual(['a', 'c', 'c'])
+})
+
+test("a code's handler can stop it, and the page start it again", async () => {
+  server.code = 404
+  const lot = poll({ codes: { 404: () => lot.stop() } })
+  await pass(10)
+  await vi.waitFor(() => expect(lot.failure).toBeDefined())
+  await pass(5000)
+  expect(asked).toHaveLength(1)
+  server.code = 0
+  void lot.start()
+  await pass(1500)
+  expect([asked.length, phone.toasts]).toEqual([3, []])
+})

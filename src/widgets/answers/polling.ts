@@ -1,0 +1,117 @@
+import { useInSight } from '@/core/in_sight'
+import { endsLogin } from '@/core/request'
+import { reportFailure, request, type Failure } from '@/core/server'
+import { runtime } from '@/runtime'
+import { onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import type { Answer, AnswerOptions } from './answer'
+
+export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting' | 'queued' | 'initial'> {
+  /** From one request to the next, in ms; read anew after each answer. */
+  every: MaybeRefOrGetter<number>
+  /** True for an answer after which nothing changes any more. */
+  until?(data: Data): unknown
+  /** It goes on below windows whose id begins like this, such as "photo_swipe". */
+  alsoBelow?: string
+}
+
+export interface Polling<Data> extends Answer<Data> {
+  /** Asks now and goes on; for `auto: false`, and after `stop`. */
+  start(): Promise<boolean>
+  /** An answer that is under way is dropped. `load` still asks, once. */
+  stop(): void
+}
+
+/**
+ * An answer that keeps itself current, drawn by `<AnswerView>`. It sends one request at a time and none while the page
+ * is out of sight. What is shown stays through a change of the path and through an outage, of which the user hears once.
+ */
+export function usePolling<Data>(
+  path: MaybeRefOrGetter<string | false | null | undefined>,
+  options: PollingOptions<Data>,
+): Polling<Data> {
+  const { method, body, expect = 'record', auto = true, timeout = 10000, alsoBelow } = options
+  const { inSight, inBackground } = useInSight()
+  const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
+  const polling = reactive({ ...nothing, load, start, stop }) as Polling<Data>
+  const set = (state: Partial<Answer<Data>>) => Object.assign(polling, state)
+  const question = () => JSON.stringify([toValue(path), toValue(body)])
+
+  let started = false
+  let stops = 0
+  /** The question whose answer was the last. */
+  let ended: string | undefined
+  let told: string | undefined
+  let isDue = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let running: Promise<boolean> | undefined
+  let following: Promise<boolean> | undefined
+
+  /** An answer under way may be older than what made the caller ask: one more request follows it. */
+  function load(): Promise<boolean> {
+    if (!running) return (running = ask().finally(() => (running = undefined)))
+    const turn = stops
+    const again = () => {
+      following = undefined
+      return turn === stops && load()
+    }
+    return (following ??= running.then(again, again))
+  }
+
+  async function ask() {
+    clearTimeout(timer)
+    isDue = false
+    const address = toValue(path)
+    if (!address) return false
+    const [asked, turn, sent] = [question(), stops, Date.now()]
+    set({ loading: true })
+    const reply = await request<Data>(address, { method, body: toValue(body), expect, timeout, silent: true })
+    set({ loading: false })
+    if (turn !== stops || asked !== question()) return false
+    try {
+      if (reply.ok) take(reply.data, asked)
+      else fail(reply)
+    } finally {
+      const every = toValue(options.every)
+      if (started && ended !== asked) timer = setTimeout(onDue, Math.min(every, sent + every - Date.now()))
+    }
+    return reply.ok
+  }
+
+  function take(data: Data, asked: string) {
+    told = undefined
+    ended = options.until?.(data) ? asked : undefined
+    set({ data, loaded: true, failure: undefined })
+    options.onAnswer?.(data)
+  }
+
+  function fail(failure: Failure) {
+    if (!polling.loaded) set({ failure })
+    const isDrawn = !polling.loaded && !endsLogin(failure.code)
+    reportFailure(failure, { ...options, silent: options.silent || isDrawn || told === failure.text })
+    told = failure.text
+  }
+
+  function onDue() {
+    isDue = true
+    const isBelow = alsoBelow && !inBackground.value && runtime.windows.top()?.id.startsWith(alsoBelow)
+    if (inSight.value || isBelow) void load()
+  }
+
+  function start() {
+    started = true
+    return load()
+  }
+
+  function stop() {
+    started = isDue = false
+    stops++
+    following = undefined
+    clearTimeout(timer)
+  }
+
+  watch([inSight, inBackground], () => isDue && onDue())
+  watch(question, () => started && load())
+  onScopeDispose(stop, true)
+  if (auto) void start()
+  return polling
+}
