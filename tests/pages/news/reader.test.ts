@@ -61,3 +61,38 @@ test.each([
   })
   await eventually(() => locks.jsonValue()).toEqual(expected)
 })
+
+test.each([
+  ['a refusal', { code: 202 }],
+  ['no data', { code: 0 }],
+  ['a list', { code: 0, data: [] }],
+])('after %s the reader shows no stored article, and asks again when told to', async (_name, answer) => {
+  const phone = await startPhone({ storage: { NewsDetail_7: JSON.stringify({ title: '撤回的公告' }) } })
+  phone.sample.answer(PATH, answer)
+  const news = await phone.open('read_news', { unique_key: '7' })
+  const retry = news.getByRole('button', { name: '重试' })
+  await retry.waitFor()
+  expect(await news.getByText('撤回的公告').count()).toBe(0)
+  phone.sample.answer(PATH, { code: 0, data: { title: '秋赛公告' } })
+  await retry.click()
+  await news.getByRole('heading', { name: '秋赛公告' }).waitFor()
+})
+
+test('the same article is asked for again only after a failure', async () => {
+  const phone = await startPhone()
+  const openAgain = (title: string) =>
+    phone.host.evaluate(
+      (PlusTitle) =>
+        globalThis.phone.windows.find('read_news')!.fire('OpenReadNewsView', { unique_key: '7', PlusTitle }),
+      title,
+    )
+  phone.sample.answer(PATH, { code: 202 })
+  const news = await phone.open('read_news', { unique_key: '7' })
+  await news.getByRole('button', { name: '重试' }).waitFor()
+  phone.sample.answer(PATH, { code: 0, data: { title: '秋赛公告' } })
+  await openAgain('再读')
+  await news.getByRole('heading', { name: '秋赛公告' }).waitFor()
+  await openAgain('三读')
+  await news.getByText('三读').waitFor()
+  expect(phone.sent(PATH)).toHaveLength(2)
+})
