@@ -35,7 +35,8 @@ test('items that newer ones have pushed onto the next page show once', () => {
   feed.take({ news: news(3, 20) }, REQ_TYPE_HOME)
   feed.take({ news: news(0, 3) }, REQ_TYPE_PREV)
   expect(titles(feed.take({ news: news(20, 20) }, REQ_TYPE_NEXT))).toEqual(titles(news(23, 17)))
-  expect(feed.take({ news: news(20, 20) }, REQ_TYPE_NEXT)).not.toEqual([])
+  expect(feed.take({ news: news(20, 20) }, REQ_TYPE_NEXT)).toEqual([])
+  expect(feed).toMatchObject({ pages: 3, ended: false })
 })
 
 test('decorated items alone make a list', () => {

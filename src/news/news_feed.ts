@@ -1,4 +1,5 @@
 import type { HttpOptions } from '@/core/request'
+import { hasForm } from '@/core/server'
 import {
   REQ_TYPE_HOME,
   REQ_TYPE_NEXT,
@@ -26,12 +27,19 @@ export class DecoratedNews {
   /** Of the newest item. */
   time = 0
   pages = 1
+  /** The server had nothing more for a page. */
+  ended = false
   private cells: NewsItem[] = []
   private news: NewsItem[] = []
   private fixed = new Map<number, NewsItem>()
   private floating = new Map<number, NewsItem>()
 
   constructor(private decorationKey?: string) {}
+
+  /** Fixed items alone are no news. */
+  get isEmpty() {
+    return !this.news.length
+  }
 
   /** The cells that an answer adds at the end; all cells when newer items have come in front. */
   take(answer: NewsFeedAnswer, kind: ReqType): NewsItem[] {
@@ -42,10 +50,10 @@ export class DecoratedNews {
     // News that came in since the first page push items that the list has onto the server's next one.
     const known = new Set(this.news.map(nameOf))
     const sent = membersOf(answer.news).filter((item) => item !== null)
-    const unknown = sent.filter((item) => !known.has(nameOf(item)))
-    const added = unknown.length || kind === REQ_TYPE_PREV ? unknown : sent
+    const added = sent.filter((item) => !known.has(nameOf(item)))
+    if (kind !== REQ_TYPE_PREV) this.ended = !membersOf(answer.news).length
+    if (kind === REQ_TYPE_NEXT && !this.ended) this.pages++
     if (kind !== REQ_TYPE_HOME && !added.length) return kind === REQ_TYPE_PREV ? [...this.cells] : []
-    if (kind === REQ_TYPE_NEXT) this.pages++
 
     const shown = this.news.length
     const newer: NewsItem[] = []
@@ -116,14 +124,20 @@ export function useNewsFeed(
     return options.RequestUrl
   }
 
-  return usePagedList<NewsItem, NewsFeedAnswer | null>({
-    request: (kind) => ({ method: 'POST', path: pathOf(kindOf(kind)), body: options.RequestBody }),
-    onAnswer: (answer, kind) => answer && onAnswer?.(answer, kindOf(kind)),
+  const list = usePagedList<NewsItem, NewsFeedAnswer>({
+    method: 'POST',
+    path: ({ kind }) => pathOf(kindOf(kind)),
+    body: options.RequestBody,
+    timeout: options.AjaxOptions?.timeout_time,
+    // An answer without any member comes as an empty list.
+    expect: (data) => hasForm(data, 'record') || data.length === 0,
+    onAnswer: (answer, kind) => onAnswer?.(answer, kindOf(kind)),
     items(answer, kind) {
       const asked = kindOf(kind)
       if (asked === REQ_TYPE_HOME) feed = new DecoratedNews(options.DecDataType)
-      return feed.take(answer ?? {}, asked)
+      return feed.take(answer, asked)
     },
-    http: options.AjaxOptions,
+    isLast: () => feed.ended,
   })
+  return { ...list, hasNews: () => !feed.isEmpty }
 }

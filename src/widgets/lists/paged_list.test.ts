@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, ref } from 'vue'
 import { phone } from '../../../tests/phone'
 import { usePagedList, type PagedListOptions } from './paged_list'
-
-type Answer = { list: string[]; head?: string }
 
 /** What was asked for, and how each request is answered. */
 let asked: string[]
@@ -11,32 +10,36 @@ let server: (path: string) => unknown
 beforeEach(() => {
   phone.reset()
   asked = []
-  server = (path) => ({ list: [`${path} a`, `${path} b`] })
+  server = (path) => [`${path} a`, `${path} b`]
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.stubGlobal('fetch', async (address: string) => {
     const path = address.split('/').at(-1)!
     asked.push(path)
-    return Response.json({ code: 0, data: await server(path) })
+    const data = await server(path)
+    return data instanceof Response ? data : Response.json({ code: 0, data })
   })
 })
 afterEach(() => vi.unstubAllGlobals())
 
-const listOf = (options: Partial<PagedListOptions<string, Answer>> = {}) =>
-  usePagedList<string, Answer>({
-    request: (_kind, page) => `${page}`,
-    items: ({ list }) => list,
-    auto: false,
-    ...options,
-  })
+const listOf = <Item = string>(options: Partial<PagedListOptions<Item, any>> = {}) =>
+  usePagedList<Item>({ path: ({ page }) => `${page}`, auto: false, ...options })
+const refusal = (code: number) => () => Response.json({ code })
+const offline = () => Promise.reject(new TypeError('offline'))
+
+async function toTheEnd(list: ReturnType<typeof listOf<any>>) {
+  await vi.waitFor(() => expect(list.state.loading).toBe(''))
+  for (let page = 0; page < 20 && !list.state.finished; page++) await list.pullupRefresh()
+}
 
 test('pages follow each other; an empty one is asked for again, a pull-down starts from the first', async () => {
   const list = listOf()
   await list.loadHome()
   await list.pullupRefresh()
   expect(list.items.value).toEqual(['1 a', '1 b', '2 a', '2 b'])
-  server = () => ({ list: [] })
+  server = () => []
   await list.pullupRefresh()
   expect(list.state.finished).toBe(true)
-  server = (path) => ({ list: [path] })
+  server = (path) => [path]
   await list.pullupRefresh()
   await list.pulldownRefresh()
   expect(list.items.value).toEqual(['1'])
@@ -44,23 +47,84 @@ test('pages follow each other; an empty one is asked for again, a pull-down star
   expect(asked).toEqual(['1', '2', '3', '3', '1', '2'])
 })
 
-test('a list by time gets newer items in front and goes on where it was', async () => {
+test('a list starts from a given answer, and ends by its own rule', async () => {
+  const first = { lots: ['a', 'b', 'c'], tel: '1' }
+  const list = listOf({ auto: true, first, items: 'lots', isLast: (lots) => lots.length < 3 })
+  server = () => ({ lots: ['d'] })
+  await toTheEnd(list)
+  expect(list.items.value).toEqual(['a', 'b', 'c', 'd'])
+  expect(list.answer.value).toEqual(first)
+  expect(asked).toEqual(['2'])
+})
+
+test('a search is idle without a keyword, and starts anew, once, with each', async () => {
+  const keyword = ref('')
   const list = listOf({
-    byTime: true,
-    request: (kind, page, newest) => (kind === 'com_prev' ? `since ${newest}` : `${page}`),
+    auto: true,
+    path: ({ page }) => keyword.value && `${page}`,
+    body: () => ({ k: keyword.value }),
   })
-  await list.loadHome()
-  server = () => ({ list: ['new'] })
+  await list.pullupRefresh()
+  await list.pulldownRefresh()
+  expect(list.shows.value).toBe('idle')
+  keyword.value = 'x'
+  await vi.waitFor(() => expect(list.shows.value).toBe('items'))
+  keyword.value = 'y'
+  const late = list.loadHome()
+  await nextTick()
+  keyword.value = ''
+  await nextTick()
+  await late
+  expect(list.shows.value).toBe('idle')
+  expect(asked).toEqual(['1?k=x', '1?k=y'])
+})
+
+test('a list by time gets newer items in front, and goes on from the oldest', async () => {
+  const at = (...times: number[]) => times.map((add_time) => ({ add_time }))
+  const list = listOf<object>({
+    byTime: true,
+    path: ({ kind, newest, oldest }) =>
+      kind === 'com_prev' ? `after${newest}` : kind === 'com_next' ? `before${oldest}` : 'first',
+  })
+  server = (path) => ({ first: at(200, 300, 100), after300: at(400), before100: at(100, 90) })[path]
+  await list.pulldownRefresh()
   await list.pulldownRefresh()
   await list.pullupRefresh()
-  expect(list.items.value).toEqual(['new', '1 a', '1 b', 'new'])
-  expect(asked).toEqual(['1', 'since 1 a', '2'])
+  expect(list.items.value).toEqual(at(400, 200, 300, 100, 90))
+  expect(asked).toEqual(['first', 'after300', 'before100'])
+})
+
+test.each([
+  ['one row', [2], true],
+  ['more than a page', [1, 2, 4, 5], true],
+  ['all rows', [1, 2, 3, 4, 5, 6], true],
+  ['a row that the server still lists', [5], false],
+])('after removing %s no record is skipped or shown twice', async (_name, gone, deleted) => {
+  let rows = Array.from({ length: 14 }, (_, index) => ({ id: index + 1 }))
+  const left = rows.filter(({ id }) => !gone.includes(id))
+  server = (page) => rows.slice(Number(page) * 3 - 3, Number(page) * 3)
+  const list = listOf<{ id: number }>()
+  await list.loadHome()
+  await list.pullupRefresh()
+  if (deleted) rows = left
+  list.remove(({ id }) => gone.includes(id))
+  expect(list.shows.value).not.toBe('empty')
+  await toTheEnd(list)
+  expect(list.items.value).toEqual(left)
+})
+
+test('a server that repeats its last page is not asked for ever', async () => {
+  server = () => ['a']
+  const list = listOf({ key: (item) => item })
+  await list.loadHome()
+  await toTheEnd(list)
+  expect(asked).toEqual(['1', '2'])
 })
 
 test('an overtaken answer is dropped; a refresh of the data around the list overtakes nothing', async () => {
   const onAnswer = vi.fn()
-  const list = listOf({ onAnswer })
-  const answers: ((answer: Answer) => void)[] = []
+  const list = listOf({ onAnswer, items: 'list' })
+  const answers: ((answer: object) => void)[] = []
   server = () => new Promise((resolve) => answers.push(resolve))
   const loads = [list.loadHome(), list.loadHome(), list.refreshComponentData()]
   await vi.waitFor(() => expect(answers).toHaveLength(3))
@@ -69,27 +133,44 @@ test('an overtaken answer is dropped; a refresh of the data around the list over
   answers[0]!({ list: ['first'] })
   await Promise.all(loads)
   expect(list.items.value).toEqual(['second'])
-  expect(list.state).toMatchObject({ loading: '', loaded: true, failed: false })
+  expect(list.state).toMatchObject({ loading: '', loaded: true, failure: undefined })
   expect(onAnswer.mock.calls).toEqual([
     [{ list: ['around'], head: 'head' }, 'com_refresh'],
     [{ list: ['second'] }, 'com_home'],
   ])
 })
 
-test('every failure ends the load: a pull-down keeps the items, a new start shows none of the old ones', async () => {
-  const list = listOf()
+test.each<[string, Partial<PagedListOptions<string, any>>, () => unknown, string]>([
+  ['no network', {}, offline, 'offline'],
+  ['a result code', {}, refusal(1603), 'refused'],
+  ['a code that means none', { emptyCodes: [802] }, refusal(802), 'empty'],
+  ['no data for a list', {}, () => null, 'empty'],
+  ['a list with numbers for keys', {}, () => ({ 0: {}, 2: null }), 'items'],
+  ['a record for a list', {}, () => ({ count: 3 }), 'unusable'],
+  ['no data for a record', { items: 'list' }, () => null, 'unusable'],
+  ['a record without the list', { items: 'list' }, () => ({}), 'empty'],
+  ['a record that the page trips over', { items: ({ my }) => my.list }, () => ({}), 'unusable'],
+])('a first page with %s', async (_name, options, answer, shown) => {
+  server = answer
+  const list = listOf(options)
   await list.loadHome()
-  server = () => Promise.reject(new TypeError('offline'))
-  expect(await list.pulldownRefresh()).toBe(false)
-  expect(list.items.value).toHaveLength(2)
-  expect(list.state).toMatchObject({ loading: '', failed: false })
-  expect(await list.pullupRefresh()).toBe(false)
-  expect(list.state).toMatchObject({ loading: '', failed: true })
-  expect(await list.loadHome()).toBe(false)
-  expect(list.items.value).toEqual([])
-  expect(list.state).toMatchObject({ loading: '', failed: true, loaded: false })
+  expect(list.state.failure?.kind ?? list.shows.value).toBe(shown)
+  expect(phone.toasts).toEqual([])
+})
 
-  server = () => null // an answer without the list that the page takes from it
-  await expect(list.loadHome()).rejects.toThrow()
-  expect(list.state).toMatchObject({ loading: '', failed: true })
+test('a failed pull-down keeps the items, a new start none; handlers hear of refusals', async () => {
+  const onFail = vi.fn(() => false)
+  const list = listOf({ onFail })
+  await list.loadHome()
+  server = offline
+  expect(await list.pulldownRefresh()).toBe(false)
+  expect(list.state).toMatchObject({ loading: '', failure: undefined })
+  expect(await list.pullupRefresh()).toBe(false)
+  expect(list.state).toMatchObject({ loading: '', failure: { kind: 'offline' } })
+  expect(list.items.value).toHaveLength(2)
+  server = refusal(1603)
+  expect(await list.loadHome()).toBe(false)
+  expect(list.shows.value).toBe('failure')
+  expect(onFail.mock.calls).toEqual([[1603, undefined]])
+  expect(phone.toasts.at(-1)).toBe('服务费已到期，请登录官网续费')
 })

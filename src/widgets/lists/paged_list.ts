@@ -1,6 +1,17 @@
-import { HttpAjaxRequest, type HttpBody, type HttpMethod, type HttpOptions } from '@/core/request'
-import { HTTP_BASE_URL } from '@/core/settings'
-import { onMounted, reactive, shallowRef, type ShallowRef } from 'vue'
+import { isConnectNetwork } from '@/core/network'
+import { encodeForm, type FormFields, type HttpMethod } from '@/core/request'
+import {
+  hasForm,
+  reportFailure,
+  request,
+  unusable,
+  type DataForm,
+  type Failure,
+  type Reply,
+  type RequestOptions,
+} from '@/core/server'
+import { runtime } from '@/runtime'
+import { computed, shallowReactive, shallowRef, watch, type ComputedRef, type ShallowRef } from 'vue'
 
 /** Why a list asks the server: its first load, a pull-down, a pull-up, or only for the data around it. */
 export const REQ_TYPE_HOME = 'com_home'
@@ -10,131 +21,264 @@ export const REQ_TYPE_REFRESH = 'com_refresh'
 export type ReqType =
   typeof REQ_TYPE_HOME | typeof REQ_TYPE_PREV | typeof REQ_TYPE_NEXT | typeof REQ_TYPE_REFRESH
 
-/** What stands below the last item; a list that can be seen at a glance needs no word about its end. */
-export const endText = (count: number) => (count > 5 ? '没有更多了' : '')
-
-export interface ListRequest {
-  path: string
-  method?: HttpMethod
-  body?: HttpBody
+export interface Asked {
+  kind: ReqType
+  /** From 1. */
+  page: number
+  /** The greatest and the smallest `time` of the items. */
+  newest: number
+  oldest: number
 }
 
-export interface PagedListOptions<Item, Answer> {
-  /** What to ask for; pages count from 1, `newest` is the first item shown. */
-  request(kind: ReqType, page: number, newest: Item | undefined): string | ListRequest
-  /** The items in an answer, when the answer is not the list itself. */
-  items?(answer: Answer, kind: ReqType): Item[]
-  /** A pull-down brings what is newer than the first item, and puts it in front. */
-  byTime?: boolean
-  /** Whether the first page loads by itself. */
+export interface PagedListOptions<Item, Answer> extends Omit<RequestOptions, 'silent'> {
+  method?: HttpMethod
+  /** Gives nothing while there is nothing to ask, as before a search. The list starts anew when it or the body changes. */
+  path(asked: Asked): string | undefined | false
+  body?: string | FormFields | ((asked: Asked) => string | FormFields | undefined)
+  /** The member of an answer that holds the items, when the answer is not the list itself. */
+  items?: string | ((answer: Answer, kind: ReqType) => Item[] | null | undefined)
+  /** By default a record where there is `items`, else a list. */
+  expect?: DataForm<Answer>
+  /** Whether a page is the last; an empty one is, by default. */
+  isLast?(items: Item[], answer: Answer): boolean
+  /** Result codes which only say that there is nothing to list. */
+  emptyCodes?: number[]
+  /** The answer for the first page, when the page was opened with it. */
+  first?: Answer
+  /** False: only `loadHome` starts the list. */
   auto?: boolean
-  http?: HttpOptions
-  /** Data around the list that came with an answer. */
+  /** A pull-down brings what is newer than `newest`, and puts it in front. */
+  byTime?: boolean
+  /** By default `add_time`. */
+  time?(item: Item): number | string | undefined
+  /** What tells an item that comes again once the server's pages have shifted; by default `unique_key` or `id`. */
+  key?(item: Item): unknown
+  /** Every answer, before its items are taken. */
   onAnswer?(answer: Answer, kind: ReqType): void
 }
 
-export interface PagedList<Item> {
+/** An item, or a test for it. */
+type Which<Item> = Item | ((item: Item) => boolean)
+
+export interface PagedList<Item, Answer = unknown> {
   readonly items: ShallowRef<Item[]>
+  /** The latest answer but for next pages: it holds the data around the list. */
+  readonly answer: Readonly<ShallowRef<Answer | undefined>>
+  readonly shows: ComputedRef<'idle' | 'loading' | 'failure' | 'empty' | 'items'>
   readonly state: {
     /** The kind of the request under way. */
     loading: ReqType | ''
+    loaded: boolean
     /** Nothing more to ask for. */
     finished: boolean
-    failed: boolean
-    loaded: boolean
+    /** Of the first or the next page. */
+    failure: Failure | undefined
   }
-  /** Starts anew, as after another choice of what to show. The loads tell whether they have succeeded. */
+  /** Starts anew, without the old items. The loads give false when they have failed. */
   loadHome(): Promise<boolean>
   /** Keeps the items until there are newer ones. */
   pulldownRefresh(): Promise<boolean>
   pullupRefresh(): Promise<boolean>
   /** Asks for the data around the list only. */
   refreshComponentData(): Promise<void>
+  /** For what the server has deleted: the records that move up to a page already loaded are not skipped. */
+  remove(which: Which<Item>): void
+  change(which: Which<Item>, fields: Partial<Item>): void
+}
+
+/** The server sends lists also as records with numbers for keys, and with gaps. */
+function listOf<Item>(given: unknown): Item[] {
+  const members = Object.values(given || [])
+  const isList = Array.isArray(given) || members.every((member) => typeof member === 'object')
+  if (!isList || (given && typeof given !== 'object')) throw new TypeError('No list')
+  return members.filter((member) => member != null) as Item[]
 }
 
 /**
  * A list that the server sends page by page. Every load ends, whatever becomes of its request, and the answer of
  * a load that a newer one has overtaken is dropped.
  */
-export function usePagedList<Item, Answer = Item[]>(
+export function usePagedList<Item, Answer = any>(
   options: PagedListOptions<Item, Answer>,
-): PagedList<Item> {
-  const { request, items: itemsOf = (answer) => answer as unknown as Item[], byTime, auto = true } = options
+): PagedList<Item, Answer> {
+  const {
+    method,
+    byTime,
+    expect = options.items ? 'record' : 'any',
+    isLast = (items) => !items.length,
+    time = (item: any) => item.add_time,
+    key = (item: any) => item.unique_key ?? item.id ?? JSON.stringify(item),
+  } = options
   const items: ShallowRef<Item[]> = shallowRef([])
-  const state: PagedList<Item>['state'] = reactive({
-    loading: '',
-    finished: false,
-    failed: false,
-    loaded: false,
+  const answer: ShallowRef<Answer | undefined> = shallowRef()
+  const blank = { loading: '', loaded: false, finished: false, failure: undefined } as const
+  const state = shallowReactive<PagedList<Item>['state']>({ ...blank })
+  const shows = computed(() => {
+    if (items.value.length) return 'items'
+    if (state.failure) return 'failure'
+    if (state.loading) return 'loading'
+    return state.loaded ? 'empty' : 'idle'
   })
+
   let nCurPage = 1
   let latest = 0
+  /** What the list was started with. */
+  let question = ''
+  /** All items since the first page, as they came. */
+  let taken: Item[] = []
+  let pageSize = 1
+  let removed = 0
+  let shifted = false
+  let lastPage: Answer | undefined
 
-  /** Gives nothing after a failure. */
-  function ask(kind: ReqType, page: number): Promise<{ answer: Answer } | undefined> {
-    const asked = request(kind, page, items.value[0])
-    const { path, method = 'GET', body = null } = typeof asked === 'string' ? { path: asked } : asked
-    return new Promise((resolve) => {
-      const fail = () => {
-        resolve(undefined)
-        return false
-      }
-      const succeed = (answer: Answer) => resolve({ answer })
-      HttpAjaxRequest<Answer>(method, HTTP_BASE_URL + path, body, succeed, fail, fail, {
-        waiting_show: false,
-        ...options.http,
-      })
-    })
+  function requestOf(kind: ReqType, page: number, known = taken) {
+    const times = known.map((item) => Number(time(item))).filter(Boolean)
+    times.sort((one, other) => one - other)
+    const asked = { kind, page, newest: times.at(-1) ?? 0, oldest: times[0] ?? 0 }
+    const path = options.path(asked)
+    const body = path && typeof options.body === 'function' ? options.body(asked) : options.body
+    return path ? { path, body: encodeForm((body as string | FormFields) ?? null) } : undefined
+  }
+  const currentQuestion = () => JSON.stringify(requestOf(REQ_TYPE_HOME, 1, [])) ?? ''
+
+  function ask(kind: ReqType, page: number): Promise<Reply<Answer>> | undefined {
+    const asked = requestOf(kind, page)
+    const { timeout, queued } = options
+    const waiting = kind === REQ_TYPE_HOME && options.waiting
+    return asked && request(asked.path, { method, body: asked.body, expect, waiting, timeout, queued, silent: true })
+  }
+
+  function clear() {
+    items.value = taken = []
+    Object.assign(state, blank)
   }
 
   async function load(kind: ReqType): Promise<boolean> {
     const turn = ++latest
-    const page = kind === REQ_TYPE_NEXT ? nCurPage : 1
     if (kind === REQ_TYPE_HOME) {
-      items.value = []
-      state.loaded = false
+      question = currentQuestion()
+      clear()
     }
-    Object.assign(state, { loading: kind, failed: false })
-    const given = await ask(kind, page)
-    if (turn !== latest) return true
-    let failed = true
+    if (kind === REQ_TYPE_NEXT && removed) {
+      nCurPage = Math.max(1, nCurPage - Math.ceil(removed / pageSize))
+      removed = 0
+      lastPage = undefined
+    }
+    const asking = ask(kind, kind === REQ_TYPE_NEXT ? nCurPage : 1)
+    Object.assign(state, { loading: asking ? kind : '', failure: undefined })
+    const reply = await asking
+    if (!reply || turn !== latest) return true
+    state.loading = ''
+    return reply.ok ? take(reply.data, kind) : fail(reply, kind)
+  }
+
+  function fail(failure: Failure, kind: ReqType): boolean {
+    if (options.emptyCodes?.includes(failure.code!)) {
+      clear()
+      Object.assign(state, { loaded: true, finished: true })
+      return true
+    }
+    // What could not be renewed stays as it was; every other failure shows in the list.
+    const inList = kind === REQ_TYPE_HOME || kind === REQ_TYPE_NEXT
+    if (inList) state.failure = failure
+    if (failure.kind === 'offline')
+      runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
+    reportFailure(failure, { ...options, silent: inList && (failure.kind !== 'refused' || !options.onFail) })
+    return false
+  }
+
+  function take(given: Answer, kind: ReqType): boolean {
+    const { items: member } = options
+    let page: Item[]
     try {
-      if (given) {
-        options.onAnswer?.(given.answer, kind)
-        take(itemsOf(given.answer, kind) ?? [], kind, page)
-        failed = false
-      }
-    } finally {
-      // What a pull-down could not renew stays as it was.
-      Object.assign(state, { loading: '', failed: failed && !(kind === REQ_TYPE_PREV && items.value.length) })
+      options.onAnswer?.(given, kind)
+      if (kind === REQ_TYPE_REFRESH) page = []
+      else if (typeof member === 'function') page = listOf(member(given, kind))
+      else page = listOf(member ? (given as Record<string, unknown> | null)?.[member] : given)
+    } catch (error) {
+      console.warn(error)
+      return fail(unusable(), kind)
     }
-    return !failed
-  }
-
-  async function refreshComponentData() {
-    const given = await ask(REQ_TYPE_REFRESH, nCurPage)
-    if (given) options.onAnswer?.(given.answer, REQ_TYPE_REFRESH)
-  }
-
-  function take(added: Item[], kind: ReqType, page: number) {
-    state.loaded = true
-    if (kind === REQ_TYPE_PREV && byTime && items.value.length) {
-      items.value = [...added, ...items.value]
-      return
+    if (kind !== REQ_TYPE_NEXT) answer.value = given
+    if (kind === REQ_TYPE_REFRESH) return true
+    if (kind === REQ_TYPE_NEXT) append(page, given)
+    else if (kind === REQ_TYPE_PREV && byTime) prepend(page)
+    else {
+      items.value = taken = []
+      nCurPage = pageSize = 1
+      removed = 0
+      shifted = false
+      lastPage = undefined
+      append(page, given)
     }
-    items.value = kind === REQ_TYPE_NEXT ? [...items.value, ...added] : added
-    nCurPage = added.length ? page + 1 : page
-    state.finished = !added.length
+    return true
   }
 
-  const list: PagedList<Item> = {
+  function unknownOf(page: Item[]) {
+    if (!shifted && !options.key) return page
+    const known = new Set(taken.map(key))
+    return page.filter((item) => !known.has(key(item)))
+  }
+
+  function append(page: Item[], given: Answer) {
+    const added = unknownOf(page)
+    // A server that gives the same for every page would be asked for ever.
+    const repeats = !added.length && JSON.stringify(given) === JSON.stringify(lastPage)
+    const finished = repeats || isLast(page, given)
+    lastPage = given
+    taken = [...taken, ...added]
+    items.value = [...items.value, ...added]
+    pageSize = Math.max(pageSize, page.length)
+    if (page.length || !finished) nCurPage++
+    Object.assign(state, { loaded: true, finished })
+  }
+
+  function prepend(page: Item[]) {
+    shifted = true
+    const added = unknownOf(page)
+    taken = [...added, ...taken]
+    items.value = [...added, ...items.value]
+  }
+
+  const testOf = (which: Which<Item>) =>
+    typeof which === 'function' ? (which as (item: Item) => boolean) : (item: Item) => item === which
+
+  const list: PagedList<Item, Answer> = {
     items,
+    answer,
+    shows,
     state,
     loadHome: () => load(REQ_TYPE_HOME),
-    pulldownRefresh: () => load(REQ_TYPE_PREV),
-    pullupRefresh: async () => state.loading !== '' || load(REQ_TYPE_NEXT),
-    refreshComponentData,
+    pulldownRefresh: () => load(items.value.length ? REQ_TYPE_PREV : REQ_TYPE_HOME),
+    pullupRefresh: async () => state.loading !== '' || !state.loaded || load(REQ_TYPE_NEXT),
+    async refreshComponentData() {
+      const asked = question
+      const reply = await ask(REQ_TYPE_REFRESH, nCurPage)
+      if (!reply || asked !== question) return
+      if (reply.ok) take(reply.data, REQ_TYPE_REFRESH)
+      else fail(reply, REQ_TYPE_REFRESH)
+    },
+    remove(which) {
+      const isRemoved = testOf(which)
+      const kept = items.value.filter((item) => !isRemoved(item))
+      if (kept.length === items.value.length) return
+      removed += items.value.length - kept.length
+      shifted = true
+      items.value = kept
+      // The page under way may have been cut before the removal or after it.
+      if (state.loading === REQ_TYPE_NEXT || (!kept.length && !state.finished)) void load(REQ_TYPE_NEXT)
+    },
+    change(which, fields) {
+      const isChanged = testOf(which)
+      items.value = items.value.map((item) => (isChanged(item) ? { ...item, ...fields } : item))
+    },
   }
-  if (auto) onMounted(list.loadHome)
+
+  const { first, auto = true } = options
+  if (first != null && hasForm(first, expect)) {
+    question = currentQuestion()
+    take(first, REQ_TYPE_HOME)
+  }
+  if (auto) watch(currentQuestion, (now) => now !== question && list.loadHome(), { immediate: true })
   return list
 }
