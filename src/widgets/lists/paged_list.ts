@@ -145,7 +145,10 @@ export function usePagedList<Item, Answer = any>(
     const asked = requestOf(kind, page)
     const { timeout, queued } = options
     const waiting = kind === REQ_TYPE_HOME && options.waiting
-    return asked && request(asked.path, { method, body: asked.body, expect, waiting, timeout, queued, silent: true })
+    return (
+      asked &&
+      request(asked.path, { method, body: asked.body, expect, waiting, timeout, queued, silent: true })
+    )
   }
 
   function clear() {
