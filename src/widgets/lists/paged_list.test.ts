@@ -118,7 +118,7 @@ test('a server that repeats its last page is not asked for ever', async () => {
   const list = listOf({ key: (item) => item })
   await list.loadHome()
   await toTheEnd(list)
-  expect(asked).toEqual(['1', '2'])
+  expect(asked).toEqual(['1', '2', '3'])
 })
 
 test('an overtaken answer is dropped; a refresh of the data around the list overtakes nothing', async () => {

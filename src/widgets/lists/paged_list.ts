@@ -228,7 +228,7 @@ export function usePagedList<Item, Answer = any>(
     // A server that gives the same for every page would be asked for ever.
     const repeats = !added.length && JSON.stringify(given) === JSON.stringify(lastPage)
     const finished = repeats || isLast(page, given)
-    lastPage = given
+    lastPage = added.length ? undefined : given
     taken = [...taken, ...added]
     items.value = [...items.value, ...added]
     pageSize = Math.max(pageSize, page.length)
