@@ -11,7 +11,6 @@ beforeEach(() => {
   phone.reset()
   asked = []
   server = (path) => [`${path} a`, `${path} b`]
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.stubGlobal('fetch', async (address: string) => {
     const path = address.split('/').at(-1)!
     asked.push(path)
@@ -49,7 +48,7 @@ test('pages follow each other; an empty one is asked for again, a pull-down star
 
 test('a list starts from a given answer, and ends by its own rule', async () => {
   const first = { lots: ['a', 'b', 'c'], tel: '1' }
-  const list = listOf({ auto: true, first, items: 'lots', isLast: (lots) => lots.length < 3 })
+  const list = listOf({ auto: true, initial: first, items: 'lots', isLast: (lots) => lots.length < 3 })
   server = () => ({ lots: ['d'] })
   await toTheEnd(list)
   expect(list.items.value).toEqual(['a', 'b', 'c', 'd'])
@@ -153,7 +152,7 @@ test.each<[string, Partial<PagedListOptions<string, any>>, () => unknown, string
 ])('a first page with %s', async (_name, options, answer, shown) => {
   server = answer
   const list = listOf(options)
-  await list.loadHome()
+  await Promise.allSettled([list.loadHome()])
   expect(list.state.failure?.kind ?? list.shows.value).toBe(shown)
   expect(phone.toasts).toEqual([])
 })

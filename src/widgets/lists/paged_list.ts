@@ -1,5 +1,5 @@
 import { isConnectNetwork } from '@/core/network'
-import { encodeForm, type FormFields, type HttpMethod } from '@/core/request'
+import { encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
 import {
   hasForm,
   reportFailure,
@@ -44,7 +44,7 @@ export interface PagedListOptions<Item, Answer> extends Omit<RequestOptions, 'si
   /** Result codes which only say that there is nothing to list. */
   emptyCodes?: number[]
   /** The answer for the first page, when the page was opened with it. */
-  first?: Answer
+  initial?: Answer
   /** False: only `loadHome` starts the list. */
   auto?: boolean
   /** A pull-down brings what is newer than `newest`, and puts it in front. */
@@ -87,11 +87,10 @@ export interface PagedList<Item, Answer = unknown> {
 }
 
 /** The server sends lists also as records with numbers for keys, and with gaps. */
-function listOf<Item>(given: unknown): Item[] {
-  const members = Object.values(given || [])
-  const isList = Array.isArray(given) || members.every((member) => typeof member === 'object')
-  if (!isList || (given && typeof given !== 'object')) throw new TypeError('No list')
-  return members.filter((member) => member != null) as Item[]
+function listOf<Item>(given: unknown): Item[] | undefined {
+  if (given && typeof given !== 'object') return
+  const members = Object.values(given || []).filter((member) => member != null)
+  if (Array.isArray(given) || members.every((member) => typeof member === 'object')) return members as Item[]
 }
 
 /**
@@ -186,22 +185,25 @@ export function usePagedList<Item, Answer = any>(
     if (inList) state.failure = failure
     if (failure.kind === 'offline')
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
-    reportFailure(failure, { ...options, silent: inList && (failure.kind !== 'refused' || !options.onFail) })
+    // A handler or the end of the login may close the page, and with it what the list says.
+    const mayClose = failure.kind === 'refused' && (options.onFail || endsLogin(failure.code))
+    reportFailure(failure, { ...options, silent: inList && !mayClose })
     return false
   }
 
   function take(given: Answer, kind: ReqType): boolean {
     const { items: member } = options
-    let page: Item[]
+    let page: Item[] | undefined
     try {
       options.onAnswer?.(given, kind)
       if (kind === REQ_TYPE_REFRESH) page = []
       else if (typeof member === 'function') page = listOf(member(given, kind))
       else page = listOf(member ? (given as Record<string, unknown> | null)?.[member] : given)
     } catch (error) {
-      console.warn(error)
-      return fail(unusable(), kind)
+      fail(unusable(), kind)
+      throw error
     }
+    if (!page) return fail(unusable(), kind)
     if (kind !== REQ_TYPE_NEXT) answer.value = given
     if (kind === REQ_TYPE_REFRESH) return true
     if (kind === REQ_TYPE_NEXT) append(page, given)
@@ -277,10 +279,10 @@ export function usePagedList<Item, Answer = any>(
     },
   }
 
-  const { first, auto = true } = options
-  if (first != null && hasForm(first, expect)) {
+  const { initial, auto = true } = options
+  if (initial != null && hasForm(initial, expect)) {
     question = currentQuestion()
-    take(first, REQ_TYPE_HOME)
+    take(initial, REQ_TYPE_HOME)
   }
   if (auto) watch(currentQuestion, (now) => now !== question && list.loadHome(), { immediate: true })
   return list

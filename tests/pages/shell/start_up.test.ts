@@ -74,12 +74,12 @@ test('the home page is whole without a part of its decoration, and counts the ar
   phone.sample.answer('home-home.html', { code: 100 })
   await restart(phone)
   const home = phone.screen('vexa_home')
-  await home.getByText('点击屏幕重试').waitFor()
+  await home.locator('.failure-view').waitFor()
   expect(await home.locator('.home-skeleton').isVisible()).toBe(false)
 
   const support = [{ type: 14, unique_key: '7', image: '/missing.svg' }]
   phone.sample.answer('home-home.html', { code: 0, data: { support } })
-  await home.getByText('点击屏幕重试').click()
+  await home.getByText('重试').click()
   await home.locator('.advert-slider img[data-missing]').click()
   await eventually(() => phone.sent('data-browse.html')).toEqual([{ browse_type: '9', type_id: '7' }])
 })

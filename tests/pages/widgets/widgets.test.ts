@@ -105,7 +105,7 @@ test('a tab opens at the start of its list, and again where the user left it', a
   const hidden = () =>
     page.evaluate((page) => {
       const list = [...page.querySelectorAll('.slide-list')].find((list) => list.clientHeight)!
-      const row = page.querySelector('.slide-tabs')!.getBoundingClientRect()
+      const row = page.querySelector('.lock-row')!.getBoundingClientRect()
       return Math.round(row.bottom - list.getBoundingClientRect().top)
     })
   await home.locator('.news-cell').nth(12).waitFor()
