@@ -609,6 +609,7 @@ interface Organiser {
   category: 1 | 2 | 3
   key: string
   name: string
+  province: string
   position: Position
 }
 
@@ -617,10 +618,23 @@ export const organisers: Organiser[] = [
     category: 1 as const,
     key: association.number,
     name: association.name,
+    province: association.province,
     position: seatOf(association),
   })),
-  ...lofts.map(({ key, name, position }) => ({ category: 2 as const, key, name, position })),
-  ...clubs.map(({ key, name, position }) => ({ category: 3 as const, key, name, position })),
+  ...lofts.map(({ key, name, province, position }) => ({
+    category: 2 as const,
+    key,
+    name,
+    province,
+    position,
+  })),
+  ...clubs.map(({ key, name, province, position }) => ({
+    category: 3 as const,
+    key,
+    name,
+    province,
+    position,
+  })),
 ]
 
 function raceStatus(start: number, end: number, category: number): RaceStatus {
