@@ -1,6 +1,6 @@
 import { test } from 'vitest'
 import { startPhone } from '../tests/pages/phone'
-import { opensQuickly, report } from './measure'
+import { median, memoryOf, opensQuickly, report } from './measure'
 
 test('a page opens', async () => {
   const phone = await startPhone()
@@ -10,6 +10,45 @@ test('a page opens', async () => {
     tap: list.getByText('更多信息'),
     shows: ['about_more_info', 'main li'],
   })
+})
+
+test('a page takes little memory', async () => {
+  const phone = await startPhone()
+  const before = await memoryOf(phone)
+  await phone.host.evaluate(async () => {
+    const { windows } = globalThis.phone
+    for (let count = 0; count < 20; count++) windows.create('account_login_sub', `page${count}`, {})
+    while (windows.list.some(({ ready }) => !ready)) await new Promise((resolve) => setTimeout(resolve, 20))
+  })
+  report('MB of a page', ((await memoryOf(phone)).megabytes - before.megabytes) / 20, 1)
+})
+
+/** Runs in the host page: the time since the call of the app, once a page has its content. */
+const timeOfContent = ([page, content]: string[]) =>
+  document
+    .querySelector<HTMLIFrameElement>(`iframe[name="${page}"]`)
+    ?.contentDocument?.querySelector(content!) && performance.now()
+
+test('a phone that has run the app before starts it', async () => {
+  const { host } = await startPhone()
+  const { origin } = new URL(host.url())
+  async function start(address: string, shows: string[]) {
+    await host.goto('about:blank')
+    await host.goto(origin + address, { waitUntil: 'commit' })
+    return Number(await (await host.waitForFunction(timeOfContent, shows)).jsonValue())
+  }
+  const single: number[] = []
+  const home: number[] = []
+  for (let round = 0; round < 9; round++) {
+    single.push(await start('/#about_more_info', ['about_more_info', 'main li']))
+    home.push(await start('/', ['vexa_home', '.news-cell']))
+  }
+  report(
+    'start to the first news, against a single page',
+    median(home) / median(single),
+    3,
+    `${median(home).toFixed(0)} ms`,
+  )
 })
 
 test('a slow phone with nothing cached reaches the home page', async () => {
@@ -29,31 +68,23 @@ test('a slow phone with nothing cached reaches the home page', async () => {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 
   // All that is asked for before the first news show, but pictures and the sample association's own panel.
-  const asked = new Map<string, { url: string; bytes?: number }>()
+  const asked = new Map<string, { bytes?: number }>()
   let isShown = false
   devtools.on('Network.requestWillBeSent', ({ requestId, request: { url }, type }) => {
-    if (!isShown && type !== 'Image' && !/^data:|\/phone\.js|\/scene\/|\.(svg|png)$/.test(url))
-      asked.set(requestId, { url })
+    if (!isShown && type !== 'Image' && !/^data:|\/phone\.js|\/scene|\.(svg|png)$/.test(url))
+      asked.set(requestId, {})
   })
   const end = ({ requestId, encodedDataLength = 0 }: { requestId: string; encodedDataLength?: number }) =>
     Object.assign(asked.get(requestId) ?? {}, { bytes: encodedDataLength })
   devtools.on('Network.loadingFinished', end).on('Network.loadingFailed', end)
 
   await host.goto(origin, { waitUntil: 'commit' })
-  const shown = await host.waitForFunction(
-    () =>
-      document
-        .querySelector<HTMLIFrameElement>('iframe[name="vexa_home"]')
-        ?.contentDocument?.querySelector('.news-cell') && performance.now(),
-    null,
-    { timeout: 60000 },
-  )
+  const shown = await host.waitForFunction(timeOfContent, ['vexa_home', '.news-cell'], { timeout: 60000 })
   isShown = true
   while ([...asked.values()].some(({ bytes }) => bytes === undefined)) await host.waitForTimeout(100)
 
   // What another frame has fetched comes from the cache, without a byte.
   const sent = [...asked.values()].filter(({ bytes }) => bytes)
-  if (process.env.LIST) console.table(sent)
   const seconds = `first news after ${(Number(await shown.jsonValue()) / 1000).toFixed(1)} s`
   report('home page on a slow phone: kB', sent.reduce((sum, { bytes }) => sum + bytes!, 0) / 1000, 200)
   report('home page on a slow phone: requests', sent.length, 36, seconds)
