@@ -1,4 +1,4 @@
-import type { Plugin } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 
 /**
  * What every page loads, and a spare frame holds in advance. What these import comes with them. Everything here
@@ -9,21 +9,24 @@ export const kitComponents = [
   'button',
   'cell',
   'cell-group',
+  'checkbox',
   'field',
   'form',
   'icon',
   'list',
   'loading',
+  'picker',
   'popup',
   'pull-refresh',
   'skeleton',
   'swipe',
+  'switch',
   'tab',
   'tabs',
   'tag',
 ]
 
-/** Folders and files of src/. */
+/** Folders and files of src/, but for what is loaded with `import()`. */
 export const baseModules = [
   'runtime/index.ts',
   'theme.css',
@@ -33,9 +36,12 @@ export const baseModules = [
   'widgets/answers/',
   'widgets/dialogs/BottomSheet.vue',
   'widgets/dialogs/DialogMask.vue',
+  'widgets/dialogs/HalfScreen.vue',
   'widgets/dialogs/confirm.ts',
+  'widgets/dialogs/half_screen.ts',
   'widgets/forms/FootButton.vue',
   'widgets/forms/FormPage.vue',
+  'widgets/forms/PickerField.vue',
   'widgets/forms/SubmitButton.vue',
   'widgets/forms/form.ts',
   'widgets/layout/ContentPage.vue',
@@ -47,13 +53,8 @@ export const baseModules = [
   'widgets/lists/paged_list.ts',
 ]
 
-/** Within those folders, but loaded only by who needs them. */
-const onDemand = [
-  'core/bad_word.ts',
-  'core/mouse_as_finger.ts',
-  'core/vexa_http_msg_text.ts',
-  'widgets/answers/polling.ts',
-]
+/** Within those folders, but needed by few pages. */
+const leftOut = ['core/bad_word.ts', 'widgets/answers/polling.ts']
 
 const kitScripts = new RegExp(`/node_modules/(vue|@vue|@vueuse|vant/es/(${kitComponents.join('|')}))/`)
 /** All of them, also of the rarer components: in one file before the theme, none can load later and beat it. */
@@ -62,6 +63,10 @@ const kitStyles = /\/node_modules\/vant\/es\/.*(\.css$|\/style\/)/
 export function sharedFiles(): Plugin {
   let src = ''
   const isIn = (list: string[], id: string) => list.some((path) => id.startsWith(src + path))
+  const base = (id: string, modules: Rolldown.ChunkingContext) =>
+    isIn(baseModules, id) && !isIn(leftOut, id) && !modules.getModuleInfo(id)?.dynamicImporters.length
+      ? 'base'
+      : null
   // A module goes to the first group that wants it. The phone around the pages starts with the loader alone.
   const groups = [
     {
@@ -69,7 +74,7 @@ export function sharedFiles(): Plugin {
       test: /preload-helper|export-helper|@oxc-project|\/core-js\/|\/src\/runtime\/built_ins/,
     },
     { name: 'kit', test: (id: string) => kitScripts.test(id) || kitStyles.test(id) },
-    { name: 'base', test: (id: string) => isIn(baseModules, id) && !isIn(onDemand, id) },
+    { name: base, debugName: 'base' },
   ]
   return {
     name: 'shared-files',

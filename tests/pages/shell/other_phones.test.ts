@@ -59,4 +59,6 @@ test('what every page loads is there to be loaded, and leaves the home page room
   expect(baseModules.filter((path) => !sources.includes(path.replace(/\/$/, '')))).toEqual([])
   const bytes = filesOf('blank').reduce((sum, file) => sum + gzipSync(built(file)).length, 0)
   expect(bytes).toBeLessThan(120_000)
+  // What serves the mouse is loaded on demand, though it lies in core/.
+  expect(filesOf('blank').filter((file) => built(file).includes('dragstart'))).toEqual([])
 })
