@@ -20,7 +20,7 @@ export default defineConfig({
             { find: '@', replacement: src },
           ],
         },
-        test: { name: 'modules', include: ['src/**/*.test.ts', 'sample/**/*.test.ts', 'build/*.test.ts'] },
+        test: { name: 'modules', include: ['src/**/*.test.ts', 'sample/**/*.test.ts', 'tests/*.test.ts', 'build/*.test.ts'] },
       },
       {
         resolve: { alias: { '@': src } },

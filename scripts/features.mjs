@@ -1,9 +1,23 @@
 import { spawn } from 'node:child_process'
-import { existsSync } from 'node:fs'
+import { existsSync, readdirSync } from 'node:fs'
+import { basename, dirname, join } from 'node:path'
+
+const TABLE = 'tour.test.ts'
 
 /** Where a feature's code, sample answers and page tests lie: `mall`, `mall/orders`. */
 export const foldersOf = (feature) =>
   ['src', 'sample', 'tests/pages'].map((root) => `${root}/${feature}`).filter(existsSync)
+
+/** The tables of a feature's tour: its own and its sub-folders', or else that of the nearest folder above. */
+export function toursOf(feature) {
+  const folder = `tests/pages/${feature}`
+  const files = existsSync(folder) ? readdirSync(folder, { recursive: true }) : []
+  const own = files.filter((file) => basename(file) === TABLE).map((file) => join(folder, file))
+  if (own.length) return own
+  let above = dirname(feature)
+  while (above !== '.' && !existsSync(`tests/pages/${above}/${TABLE}`)) above = dirname(above)
+  return above === '.' ? [] : [`tests/pages/${above}/${TABLE}`]
+}
 
 /** The features that a command line names before its options, and the options. */
 export function readArguments(all = process.argv.slice(2)) {

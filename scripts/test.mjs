@@ -1,7 +1,7 @@
 // npm test -- [feature …] [options of vitest, such as -t <name>]
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { ensureChromium } from './chromium.mjs'
-import { foldersOf, readArguments, run } from './features.mjs'
+import { foldersOf, readArguments, run, toursOf } from './features.mjs'
 import { installPackages } from './install.mjs'
 
 const { features, options } = readArguments()
@@ -24,12 +24,15 @@ function typesOfFolders() {
 }
 
 const isWhole = !features.length
-const tests = isWhole ? [] : [...folders.map((folder) => `${folder}/`), '--maxWorkers=2', '--passWithNoTests']
+// A small feature has a file in place of a folder.
+const files = features.flatMap((feature) => [`tests/pages/${feature}.test.ts`, ...toursOf(feature)])
+const tests = isWhole ? [] : [...folders.map((folder) => `${folder}/`), ...files, 'tests/tables.test.ts']
+const workers = isWhole || options.some((option) => option.startsWith('--maxWorkers')) ? [] : ['--maxWorkers=2']
 const checks = {
   types: run('vue-tsc', ['--noEmit', '-p', isWhole ? '.' : typesOfFolders()]),
   lint: run('oxlint', ['--quiet', ...folders]),
   format: run('prettier', ['--check', '--cache', '--log-level', 'warn', ...(isWhole ? ['.'] : folders)]),
-  tests: run('vitest', ['run', ...tests, ...options], { FEATURES: features.join(',') }),
+  tests: run('vitest', ['run', ...tests, ...workers, ...options], { FEATURES: features.join(',') }),
 }
 const passed = await Promise.all(Object.values(checks))
 const failed = Object.keys(checks).filter((_name, index) => !passed[index])

@@ -9,7 +9,7 @@ import type { UserRecords } from '../../src/core/user_records'
 import type { PageExtras, PagePath } from '../../src/core/windows'
 
 /** Long enough for a busy machine. */
-const TIMEOUT = 15000
+export const TIMEOUT = 15000
 
 const EMPTY_PAGE = 'wox_common_error'
 
@@ -23,17 +23,22 @@ afterAll(() => browser.close())
 let spare: Page | undefined
 const inUse: { host: Page; errors: Error[]; server: Server; isOwn: boolean }[] = []
 afterEach(async ({ task }) => {
-  const failed = task.result?.state === 'fail'
-  for (const { host, errors, server, isOwn } of inUse.splice(0)) {
-    // What the phone showed when the test failed.
-    if (failed) await host.screenshot({ path: `tests/failures/${task.name}.png` })
-    if (failed || isOwn || spare) await host.context().close()
+  const errors = inUse.flatMap(({ errors }) => errors)
+  await putPhonesAway(task.result?.state === 'fail' ? task.name : undefined)
+  expect(errors).toEqual([])
+})
+
+/** Happens after every test. A failed one leaves a picture of what the phone showed. */
+export async function putPhonesAway(failedTest?: string) {
+  for (const { host, server, isOwn } of inUse.splice(0)) {
+    const name = failedTest?.replace(/[\\/:]/g, ' ').slice(0, 80)
+    if (name) await host.screenshot({ path: `tests/failures/${name}.png` }).catch(() => {})
+    if (name || isOwn || spare) await host.context().close()
     else spare = host
     server.closeAllConnections()
     server.close()
-    expect(errors).toEqual([])
   }
-})
+}
 
 async function newPage(userAgent?: string, isDesktop?: boolean) {
   const context = await browser.newContext({
@@ -59,7 +64,7 @@ async function reuse(page: Page, address: string) {
   return page
 }
 
-interface PhoneOptions {
+export interface PhoneOptions {
   /** Who is logged in from the start: an account, or a person of the sample world. */
   as?: string | { account: string }
   /** What the app storage holds from earlier starts. */
@@ -71,6 +76,8 @@ interface PhoneOptions {
   isOwn?: boolean
   /** A wide screen with a mouse. */
   isDesktop?: boolean
+  /** Sets up a browser page before the app starts in it; the next tests of the file may get the same. */
+  prepare?: (host: Page) => Promise<unknown>
 }
 
 /** The address stays the same, and with it the process that the browser gives to it. */
@@ -137,6 +144,7 @@ export async function startPhone({
   userAgent,
   isDesktop,
   isOwn = Boolean(userAgent || isDesktop),
+  prepare,
 }: PhoneOptions = {}) {
   const { sample, server, address } = await serve()
   const used = isOwn ? undefined : spare
@@ -145,6 +153,7 @@ export async function startPhone({
   const errors: Error[] = []
   host.on('pageerror', (error) => errors.push(error))
   inUse.push({ host, errors, server, isOwn })
+  if (!used) await prepare?.(host)
   if (!used) await host.goto(`${address}/icon.svg`)
   await host.evaluate((values) => {
     for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] = value
@@ -160,6 +169,9 @@ export async function startPhone({
   return {
     sample,
     host,
+    address,
+    /** What the pages have thrown; anything here fails the test. */
+    errors,
     /** Opens a page the way another page would. */
     async open<Page extends PagePath>(page: Page, extras?: PageExtras[Page]): Promise<FrameLocator> {
       await host.evaluate(
@@ -195,6 +207,8 @@ export async function startPhone({
     offline: (offline = true) => host.context().setOffline(offline),
   }
 }
+
+export type TestPhone = Awaited<ReturnType<typeof startPhone>>
 
 /** Waits until the asked value is the expected one. */
 export const eventually = <Value>(ask: () => Value) => expect.poll(ask, { timeout: TIMEOUT, interval: 30 })
