@@ -8,7 +8,10 @@ const template = join(root, 'src/page.html')
 /** The document of a frame that is to become a page: it holds what all pages share. */
 const BLANK = 'blank'
 
-/** Every pages/<path>.vue in a folder of src/ is a screen of its own, served as pages/<path>.html. */
+/**
+ * Every pages/<path>.vue in a folder of src/ is a screen of its own, served as pages/<path>.html.
+ * ONLY_PAGES names the few that one feature's tests need.
+ */
 export function findPages(): Map<string, string> {
   const folders = readdirSync(join(root, 'src'), { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isDirectory() && entry.name === 'pages')
@@ -23,6 +26,8 @@ export function findPages(): Map<string, string> {
       pages.set(path, source)
     }
   }
+  const only = process.env.ONLY_PAGES?.split(',').filter(Boolean)
+  for (const path of pages.keys()) if (only?.length && !only.includes(path)) pages.delete(path)
   if (process.env.FIXTURES) addFixtures(pages)
   return pages
 }

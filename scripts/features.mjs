@@ -19,6 +19,9 @@ export function toursOf(feature) {
   return above === '.' ? [] : [`tests/pages/${above}/${TABLE}`]
 }
 
+/** The page tests of a feature beside those in its folder: a small one has a file in place of a folder. */
+export const testsOf = (feature) => [`tests/pages/${feature}.test.ts`, ...toursOf(feature)].filter(existsSync)
+
 /** The features that a command line names before its options, and the options. */
 export function readArguments(all = process.argv.slice(2)) {
   const count = all.findIndex((argument) => argument.startsWith('-'))

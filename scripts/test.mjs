@@ -1,11 +1,12 @@
 // npm test -- [feature …] [options of vitest, such as -t <name>]
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { ensureChromium } from './chromium.mjs'
-import { foldersOf, readArguments, run, toursOf } from './features.mjs'
+import { foldersOf, readArguments, run, testsOf } from './features.mjs'
 import { installPackages } from './install.mjs'
 
 const { features, options } = readArguments()
 const folders = features.flatMap(foldersOf)
+const files = features.flatMap(testsOf)
 installPackages()
 ensureChromium()
 
@@ -16,7 +17,7 @@ function typesOfFolders() {
   const project = {
     extends: '../../tsconfig.json',
     compilerOptions: { incremental: true },
-    include: [...folders, ...declarations].map((path) => `../../${path}`),
+    include: [...folders, ...files, ...declarations].map((path) => `../../${path}`),
   }
   mkdirSync('.cache/types', { recursive: true })
   writeFileSync(`.cache/types/${name}.json`, JSON.stringify(project))
@@ -24,8 +25,6 @@ function typesOfFolders() {
 }
 
 const isWhole = !features.length
-// A small feature has a file in place of a folder.
-const files = features.flatMap((feature) => [`tests/pages/${feature}.test.ts`, ...toursOf(feature)])
 const tests = isWhole ? [] : [...folders.map((folder) => `${folder}/`), ...files, 'tests/tables.test.ts']
 const workers = isWhole || options.some((option) => option.startsWith('--maxWorkers')) ? [] : ['--maxWorkers=2']
 const checks = {

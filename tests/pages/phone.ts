@@ -1,5 +1,5 @@
 import type { Server } from 'node:http'
-import { chromium, type Browser, type FrameLocator, type Page } from 'playwright-core'
+import { chromium, type Browser, type FrameLocator, type Page, type Response } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
 import type { Sample } from '../../sample/sample'
 import { startServer } from '../../sample/server'
@@ -51,17 +51,23 @@ async function newPage(userAgent?: string, isDesktop?: boolean) {
   return page
 }
 
-async function reuse(page: Page, address: string) {
-  const context = page.context()
+async function release(page: Page) {
   page.removeAllListeners()
   await page.unrouteAll()
-  await context.setOffline(false)
-  await page.goto(`${address}/icon.svg`)
-  const session = await context.newCDPSession(page)
+  await page.context().setOffline(false)
+}
+
+async function clearStores(page: Page, address: string) {
+  const session = await page.context().newCDPSession(page)
   await session.send('Storage.clearDataForOrigin', { origin: address, storageTypes: 'all' })
   await session.detach()
   await page.evaluate(() => sessionStorage.clear())
-  return page
+}
+
+function warnOfPageLeftOut(response: Response) {
+  const page = response.status() === 404 && /\/pages\/(.+)\.html/.exec(response.url())?.[1]
+  if (page && process.env.FEATURES)
+    console.warn(`If the page ${page} exists: one feature's check builds others' pages only where it names them.`)
 }
 
 export interface PhoneOptions {
@@ -78,6 +84,8 @@ export interface PhoneOptions {
   isDesktop?: boolean
   /** Sets up a browser page before the app starts in it; the next tests of the file may get the same. */
   prepare?: (host: Page) => Promise<unknown>
+  /** Tries to empty the last phone while it runs, which costs far less than a new start. */
+  tidy?: (host: Page) => Promise<boolean>
 }
 
 /** The address stays the same, and with it the process that the browser gives to it. */
@@ -145,22 +153,35 @@ export async function startPhone({
   isDesktop,
   isOwn = Boolean(userAgent || isDesktop),
   prepare,
+  tidy,
 }: PhoneOptions = {}) {
-  const { sample, server, address } = await serve()
   const used = isOwn ? undefined : spare
   if (used) spare = undefined
-  const host = used ? await reuse(used, address) : await newPage(userAgent, isDesktop)
+  const isTidy = used && (await tidy?.(used))
+  const { sample, server, address } = await serve()
+  const isRunning = isTidy && used.url().startsWith(`${address}/`)
+  const host = used ?? (await newPage(userAgent, isDesktop))
+  if (used) await release(used)
+  else await prepare?.(host)
   const errors: Error[] = []
   host.on('pageerror', (error) => errors.push(error))
+  host.on('response', warnOfPageLeftOut)
   inUse.push({ host, errors, server, isOwn })
-  if (!used) await prepare?.(host)
-  if (!used) await host.goto(`${address}/icon.svg`)
-  await host.evaluate((values) => {
-    for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] = value
-  }, storage)
-  await host.goto(`${address}/#${as ? EMPTY_PAGE : start}`)
+
   const started = () => host.waitForFunction(() => phone.windows.list[0]?.ready && phone.secrets)
-  await started()
+  if (isRunning) {
+    await host.evaluate((values) => {
+      for (const [key, value] of Object.entries(values)) phone.storage.setItem(key, value)
+    }, storage)
+  } else {
+    await host.goto(`${address}/icon.svg`)
+    if (used) await clearStores(host, address)
+    await host.evaluate((values) => {
+      for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] = value
+    }, storage)
+    await host.goto(`${address}/#${as ? EMPTY_PAGE : start}`)
+    await started()
+  }
   if (as) {
     await logIn(host, sample, address, typeof as === 'string' ? as : as.account)
     if (start !== EMPTY_PAGE) await startWith(host, start || 'index').then(started)

@@ -44,6 +44,7 @@ tour([
   { page: 'account_authentication_main', as },
 
   { page: 'my_honor', as },
+  { page: 'my_honor', as, taps: ['荣誉详情'] },
 
   { page: 'address/view_address', as },
   { page: 'address/select_address', as },

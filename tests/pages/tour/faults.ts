@@ -42,13 +42,15 @@ export function newsOf(look: Look, answered: Look) {
 }
 
 /** A screen that lacks something after a failure tells the user, who can then go on. */
-export function faultsOfFailure(round: Round, look: Look, answered: Look): string[] {
+export function faultsOfFailure(round: Round, look: Look, answered: Look, pagesBefore: string[]): string[] {
   const { texts, lost, buttons, notices } = newsOf(look, answered)
   const says = (word: RegExp, where: string[]) => where.some((text) => word.test(text))
   const all = [...texts, ...notices]
   if (says(offlineWord, all)) return ['blames the network']
   if (says(failureWord, texts)) return buttons.length ? [] : ['offers no way to go on']
-  if (!lost.length || says(failureWord, notices)) return []
-  if (round === 'without data' && says(emptyWord, all)) return []
+  if (!lost.length || (round === 'without data' && says(emptyWord, all))) return []
+  // A toast will do where the user is still in front of what was tapped, and can tap it again.
+  const isAsBefore = look.views.every(({ page }) => pagesBefore.includes(page))
+  if (says(failureWord, notices)) return isAsBefore ? [] : ['offers no way to go on']
   return [`says nothing of it, and lacks "${lost.slice(0, 3).join('", "').slice(0, 80)}"`]
 }

@@ -6,8 +6,9 @@ declare global {
   interface Window {
     /** In the host page: how requests to the association end, and what has become of them. */
     tour: { round: Round; asked: string[]; refusals: { path: string; code: number }[]; toasts: string[] }
-    /** In every document: its timers that will soon run. */
+    /** In every document: its timers that are worth waiting for, and the others. */
     shortTimers?: Set<number>
+    longTimers?: Set<number>
   }
 }
 
@@ -17,13 +18,15 @@ export function watchDocument(refusal: number) {
   if (isHost) window.tour = { round: 'answered', asked: [], refusals: [], toasts: [] }
 
   // A timer that keeps setting the next one is a clock, and nothing to wait for.
-  const timers = (window.shortTimers = new Set())
+  const short = (window.shortTimers = new Set())
+  const long = (window.longTimers = new Set())
+  const forget = (id: number) => short.delete(id) || long.delete(id)
   const { setTimeout: set, clearTimeout: clear, fetch: send } = window as Window
   let depth = 0
   window.setTimeout = ((work: (...values: unknown[]) => void, ms = 0, ...values: unknown[]) => {
     const next = depth + 1
     const id = set(() => {
-      timers.delete(id)
+      forget(id)
       depth = next
       try {
         work(...values)
@@ -31,11 +34,12 @@ export function watchDocument(refusal: number) {
         depth = 0
       }
     }, ms)
-    if (ms <= (isHost ? 100 : 600) && next <= 3) timers.add(id)
+    const timers = ms <= (isHost ? 100 : 600) && next <= 3 ? short : long
+    timers.add(id)
     return id
   }) as typeof setTimeout
   window.clearTimeout = (id) => {
-    timers.delete(id as number)
+    forget(id as number)
     clear(id as number)
   }
 
@@ -60,6 +64,17 @@ export function watchDocument(refusal: number) {
     const text = document.querySelector('.van-toast')?.textContent
     if (text && !window.tour.toasts.includes(text)) window.tour.toasts.push(text)
   }).observe(document, { subtree: true, childList: true, characterData: true })
+}
+
+/** Leaves the empty first window and empty stores. Gives false where more would be left than can be cleared. */
+export function tidyPhone() {
+  const [first, ...others] = phone.windows.list
+  if (first?.address !== 'wox_common_error' || document.querySelector('.van-popup, .waiting')) return false
+  for (const window of others) window.close()
+  for (const store of [phone.storage, phone.pageStorage, phone.secrets]) store.clear()
+  for (const id of window.longTimers!) clearTimeout(id)
+  window.tour = { round: 'answered', asked: [], refusals: [], toasts: [] }
+  return document.querySelectorAll('#phone > :not(iframe, .splash)').length === 0
 }
 
 /** What one window shows. */
@@ -116,7 +131,7 @@ export async function lookAtPhone(): Promise<Look> {
       element.clientHeight >= innerHeight / 2 &&
       element.clientHeight <= innerHeight &&
       /auto|scroll/.test(getComputedStyle(element).overflowY) &&
-      !element.closest('[data-sideways]')
+      !element.closest('.slide-table, [data-sideways]')
     const wide = all(page, 'body, body *').find(
       (element) => (element === page.body || scrollsAsPage(element)) && element.scrollWidth > innerWidth + 1,
     )
@@ -150,7 +165,14 @@ export async function lookAtPhone(): Promise<Look> {
     const isBroken = (picture: HTMLImageElement) =>
       picture.hasAttribute('data-missing') || (picture.complete && !picture.naturalWidth)
     const isContent = (element: Element) => !element.closest('.title-bar, [role=tablist]') && isInView(element)
-    const isLoading = all(page, '.van-skeleton, .van-loading, [aria-busy=true]').some(isInView)
+    const isUncovered = (element: Element) => {
+      const [frame, box] = [shown.frame.getBoundingClientRect(), element.getBoundingClientRect()]
+      const x = frame.left + box.left + box.width / 2
+      const y = Math.min(frame.top + box.top + box.height / 2, frame.bottom - 1)
+      return document.elementsFromPoint(x, y).find(({ localName }) => localName === 'iframe') === shown.frame
+    }
+    const signs = all(page, '.van-skeleton, .van-loading, [aria-busy=true]').filter(isInView)
+    const isLoading = signs.some(isUncovered)
 
     return {
       ...view,
@@ -158,7 +180,7 @@ export async function lookAtPhone(): Promise<Look> {
       buttons: all(page, 'button, [role=button]')
         .filter(isShown)
         .map((button) => button.textContent.trim()),
-      isBlank: !isLoading && !shown.children.some((child) => child.visible) && !content.some(isContent),
+      isBlank: !signs.length && !shown.children.some((child) => child.visible) && !content.some(isContent),
       isLoading,
       brokenPictures: pictures.filter(isBroken).map((picture) => picture.getAttribute('src')!.slice(0, 120)),
       tooWide: findTooWide(page),

@@ -2,7 +2,7 @@ import type { Locator, Page, Request } from 'playwright-core'
 import type { PageExtras, PagePath } from '../../../src/core/windows'
 import { putPhonesAway, startPhone, TIMEOUT, type PhoneOptions, type TestPhone } from '../phone'
 import { faultsOfFailure, faultsOfScreen, newsOf, retryWord } from './faults'
-import { lookAtPhone, watchDocument, type Look, type Round } from './in_phone'
+import { lookAtPhone, tidyPhone, watchDocument, type Look, type Round } from './in_phone'
 
 /** "操作失败，请稍后再试", which no page has a rule of its own for. */
 const REFUSAL = 108
@@ -68,6 +68,7 @@ export async function visit(line: Line, round: Round, answered: Look | undefined
     as: line.as,
     userAgent: line.userAgent,
     storage: { ...(fontSize && { SystemFontSizeIndex: fontSize }), ...line.storage },
+    tidy: (host) => host.evaluate(tidyPhone),
     async prepare(host) {
       await host.setViewportSize({ width, height: 812 })
       await host.addInitScript(watchDocument, REFUSAL)
@@ -137,14 +138,15 @@ export async function visit(line: Line, round: Round, answered: Look | undefined
   const { page, extras, taps = [] } = line
   const open = () => phone.open(page, (typeof extras === 'function' ? extras(phone) : extras) as never)
   await line.before?.(phone)
+  let pagesBefore: string[] = []
   for (const [index, step] of [open, ...taps].entries()) {
-    if (index) await settle()
+    if (index) pagesBefore = (await settle()).look.views.map(({ page }) => page)
     if (index === taps.length) await begin(round)
     await (typeof step === 'string' ? tap(step) : step(phone))
   }
   const { look, faults } = await settle((look) => [
     ...faultsOfScreen(look),
-    ...(!answered ? faultsOfAnswered(look) : line.optional ? [] : faultsOfFailure(round, look, answered)),
+    ...(!answered ? faultsOfAnswered(look) : line.optional ? [] : faultsOfFailure(round, look, answered, pagesBefore)),
   ])
   await options.onScreen?.(phone)
 
