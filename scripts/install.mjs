@@ -7,6 +7,8 @@ export function installPackages() {
   const installed = 'node_modules/.installed.json'
   if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return
   console.log('Installing packages …')
-  execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
+  // Only what has changed, where there are packages already.
+  const command = existsSync('node_modules') ? 'install --no-save' : 'ci'
+  execSync(`npm ${command} --no-audit --no-fund`, { stdio: 'inherit' })
   writeFileSync(installed, lock)
 }

@@ -38,15 +38,15 @@ const screens = readdirSync(folder)
 rmSync(folder, { recursive: true })
 for (const { name, faults } of screens) for (const fault of faults) console.log(`${name}: ${fault}`)
 if (screens.length) await saveSheets()
-else console.error('There is no screen to show: is there a line for it in tests/pages/<feature>/tour.test.ts?')
+else
+  console.error('There is no screen to show: is there a line for it in tests/pages/<feature>/tour.test.ts?')
 process.exit(isWhole && screens.length ? 0 : 1)
 
 async function saveSheets() {
   const title = [features.join('+').replaceAll('/', '-') || 'all', values.width, font && `font${font}`]
   const name = [...title, refused && 'refused', only && 'some'].filter(Boolean).join('-')
   mkdirSync('screens', { recursive: true })
-  for (const old of readdirSync('screens'))
-    if (old.startsWith(`${name}.`)) rmSync(join('screens', old))
+  for (const old of readdirSync('screens')) if (old.startsWith(`${name}.`)) rmSync(join('screens', old))
 
   const { chromium } = await import('playwright-core')
   const browser = await chromium.launch({ executablePath: findChromium() })

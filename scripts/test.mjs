@@ -26,7 +26,8 @@ function typesOfFolders() {
 
 const isWhole = !features.length
 const tests = isWhole ? [] : [...folders.map((folder) => `${folder}/`), ...files, 'tests/tables.test.ts']
-const workers = isWhole || options.some((option) => option.startsWith('--maxWorkers')) ? [] : ['--maxWorkers=2']
+const workers =
+  isWhole || options.some((option) => option.startsWith('--maxWorkers')) ? [] : ['--maxWorkers=2']
 const checks = {
   types: run('vue-tsc', ['--noEmit', '-p', isWhole ? '.' : typesOfFolders()]),
   lint: run('oxlint', ['--quiet', ...folders]),

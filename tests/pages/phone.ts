@@ -67,7 +67,9 @@ async function clearStores(page: Page, address: string) {
 function warnOfPageLeftOut(response: Response) {
   const page = response.status() === 404 && /\/pages\/(.+)\.html/.exec(response.url())?.[1]
   if (page && process.env.FEATURES)
-    console.warn(`If the page ${page} exists: one feature's check builds others' pages only where it names them.`)
+    console.warn(
+      `If the page ${page} exists: one feature's check builds others' pages only where it names them.`,
+    )
 }
 
 export interface PhoneOptions {

@@ -8,7 +8,17 @@ const as = fancier.account
 const userOf = ({ sample }: TestPhone) => sample.users.find(({ data }) => data.account === as)!
 
 const PrizeData = [
-  { type: 1, unique_key: 'corn', amount: 20, use_limit: 100, platform: 1, product_sale_type: 0, product_type: 2, start_time: daysFromNow(0), end_time: daysFromNow(30) },
+  {
+    type: 1,
+    unique_key: 'corn',
+    amount: 20,
+    use_limit: 100,
+    platform: 1,
+    product_sale_type: 0,
+    product_type: 2,
+    start_time: daysFromNow(0),
+    end_time: daysFromNow(30),
+  },
 ]
 
 const nameAccount = (phone: TestPhone) => phone.screen('reset_password_account').getByRole('textbox').fill(as)
@@ -63,7 +73,11 @@ tour([
   { page: 'account_security/account_cancellation', as },
   { page: 'account_security/change_pay_password_1', as },
   { page: 'account_security/change_pay_password_2', as, extras: { ChangePassword: true } },
-  { page: 'account_security/change_pay_password_3', as, extras: { ChangePassword: true, FristPassword: '778899' } },
+  {
+    page: 'account_security/change_pay_password_3',
+    as,
+    extras: { ChangePassword: true, FristPassword: '778899' },
+  },
   { page: 'account_security/change_pay_password_success', as },
   { page: 'account_security/forget_pay_password', as },
 ])

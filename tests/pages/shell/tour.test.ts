@@ -21,7 +21,12 @@ tour([
   { page: 'privacy_policy_main', extras: { ServerVer: '1.0.0', FromData: null } },
   {
     page: 'android_version',
-    extras: { LocalVersion: '1.0.0', ServerVersion: '2.1.0', UpdateContent: '1. 全新赛事直播', UpdateUrl: '' },
+    extras: {
+      LocalVersion: '1.0.0',
+      ServerVersion: '2.1.0',
+      UpdateContent: '1. 全新赛事直播',
+      UpdateUrl: '',
+    },
   },
   {
     page: 'vexa_update',

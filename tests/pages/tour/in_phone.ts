@@ -112,7 +112,15 @@ export async function lookAtPhone(): Promise<Look> {
   const isInView = (element: Element) => {
     const { innerWidth, innerHeight } = element.ownerDocument.defaultView!
     const { left, right, top, bottom, width, height } = element.getBoundingClientRect()
-    return isShown(element) && width > 0 && height > 0 && right > 0 && bottom > 0 && left < innerWidth && top < innerHeight
+    return (
+      isShown(element) &&
+      width > 0 &&
+      height > 0 &&
+      right > 0 &&
+      bottom > 0 &&
+      left < innerWidth &&
+      top < innerHeight
+    )
   }
   const nameOf = (element: Element) => [element.localName, ...element.classList].join('.')
 
@@ -137,20 +145,29 @@ export async function lookAtPhone(): Promise<Look> {
     )
     if (!wide) return
     const edge = (element: Element) => element.getBoundingClientRect().right + wide.scrollLeft
-    const cause = [...wide.querySelectorAll('*')].find((element) => Math.abs(edge(element) - wide.scrollWidth) < 2)
+    const cause = [...wide.querySelectorAll('*')].find(
+      (element) => Math.abs(edge(element) - wide.scrollWidth) < 2,
+    )
     return `${nameOf(cause ?? wide)} reaches to ${wide.scrollWidth} px`
   }
 
   function viewOf(shown: (typeof phone.windows.list)[number]): View {
     const name = shown.address.split('?')[0]!
-    const view: View = { page: name, texts: [], buttons: [], isBlank: false, isLoading: false, brokenPictures: [] }
+    const view: View = {
+      page: name,
+      texts: [],
+      buttons: [],
+      isBlank: false,
+      isLoading: false,
+      brokenPictures: [],
+    }
     const page = shown.frame.contentDocument
     // A page of the web can't be looked into.
     if (!page?.getElementById('app')) return view
 
     const content: Element[] = []
     const walker = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT)
-    for (let node; (node = walker.nextNode()); ) {
+    for (let node; (node = walker.nextNode());) {
       const text = node.textContent!.trim()
       if (!text || !isShown(node.parentElement!)) continue
       view.texts.push(text)
@@ -164,7 +181,8 @@ export async function lookAtPhone(): Promise<Look> {
     if (pictures.some((picture) => !picture.complete && isInView(picture))) unrest ??= `a picture of ${name}`
     const isBroken = (picture: HTMLImageElement) =>
       picture.hasAttribute('data-missing') || (picture.complete && !picture.naturalWidth)
-    const isContent = (element: Element) => !element.closest('.title-bar, [role=tablist]') && isInView(element)
+    const isContent = (element: Element) =>
+      !element.closest('.title-bar, [role=tablist]') && isInView(element)
     const isUncovered = (element: Element) => {
       const [frame, box] = [shown.frame.getBoundingClientRect(), element.getBoundingClientRect()]
       const x = frame.left + box.left + box.width / 2

@@ -61,7 +61,12 @@ function watchNetwork(host: Page) {
 }
 
 /** Goes to a line's screen on a phone of its own. With `answered`, the look of the first round, it is the second. */
-export async function visit(line: Line, round: Round, answered: Look | undefined, options: VisitOptions = {}) {
+export async function visit(
+  line: Line,
+  round: Round,
+  answered: Look | undefined,
+  options: VisitOptions = {},
+) {
   const { width = 375, fontSize, patience = 3000 } = options
   await putPhonesAway()
   const phone = await startPhone({
@@ -99,11 +104,13 @@ export async function visit(line: Line, round: Round, answered: Look | undefined
 
   /** Taps the uppermost thing of that name; a whole text goes before a part of one. */
   async function tap(name: string | RegExp, inButton = false) {
-    for (const end = Date.now() + TIMEOUT; Date.now() < end; ) {
+    for (const end = Date.now() + TIMEOUT; Date.now() < end;) {
       const { views, dialog } = await host.evaluate(lookAtPhone)
       const places = dialog
         ? [host.locator('.van-dialog, .van-action-sheet')]
-        : views.map((_view, index) => host.frameLocator(`[data-view="${index}"]`).locator('body')).toReversed()
+        : views
+            .map((_view, index) => host.frameLocator(`[data-view="${index}"]`).locator('body'))
+            .toReversed()
       const named = (place: Locator, exact: boolean) =>
         inButton
           ? place.locator('button, [role=button]', { hasText: name })
@@ -146,7 +153,11 @@ export async function visit(line: Line, round: Round, answered: Look | undefined
   }
   const { look, faults } = await settle((look) => [
     ...faultsOfScreen(look),
-    ...(!answered ? faultsOfAnswered(look) : line.optional ? [] : faultsOfFailure(round, look, answered, pagesBefore)),
+    ...(!answered
+      ? faultsOfAnswered(look)
+      : line.optional
+        ? []
+        : faultsOfFailure(round, look, answered, pagesBefore)),
   ])
   await options.onScreen?.(phone)
 
@@ -165,7 +176,11 @@ export async function visit(line: Line, round: Round, answered: Look | undefined
 
   faults.unshift(...new Set(thrown()), ...network.unanswered)
   phone.errors.length = 0
-  return { look, reached, faults: round === 'answered' ? faults : faults.map((fault) => `${round}: ${fault}`) }
+  return {
+    look,
+    reached,
+    faults: round === 'answered' ? faults : faults.map((fault) => `${round}: ${fault}`),
+  }
 }
 
 /** Both rounds, up to the first that finds a fault: the phone still shows it then. */
