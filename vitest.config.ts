@@ -11,6 +11,7 @@ export default defineConfig({
     reporters: ['default', secondTries],
     // Every file with page tests has a browser, which keeps more than one core busy.
     maxWorkers: '60%',
+    experimental: { fsModuleCache: true },
     projects: [
       {
         define: { __APP_VERSION__: '"test"' },
@@ -20,7 +21,10 @@ export default defineConfig({
             { find: '@', replacement: src },
           ],
         },
-        test: { name: 'modules', include: ['src/**/*.test.ts', 'sample/**/*.test.ts', 'tests/*.test.ts', 'build/*.test.ts'] },
+        test: {
+          name: 'modules',
+          include: ['src/**/*.test.ts', 'sample/**/*.test.ts', 'tests/*.test.ts', 'build/*.test.ts'],
+        },
       },
       {
         resolve: { alias: { '@': src } },

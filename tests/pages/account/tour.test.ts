@@ -70,6 +70,8 @@ tour([
   { page: 'account_security/change_bind_tel_1', as },
   { page: 'account_security/change_bind_tel_2', as },
   { page: 'account_security/change_bind_tel_3', as, extras: { NewTel: '13900009999' } },
+  { page: 'modify_bind_phone', as },
+  { page: 'modify_phone_success' },
   { page: 'account_security/account_cancellation', as },
   { page: 'account_security/change_pay_password_1', as },
   { page: 'account_security/change_pay_password_2', as, extras: { ChangePassword: true } },

@@ -9,11 +9,11 @@ export const retryWord = /重试|刷新|重新加载/
 const textsOf = ({ views }: Look) => views.flatMap(({ texts }) => texts)
 
 /** What no screen may do, however its requests end. */
-export function faultsOfScreen({ views, asked, isWaiting }: Look): string[] {
+export function faultsOfScreen({ views, asked, isWaiting }: Look, mayBeBlank = false): string[] {
   const ofViews = views.flatMap(({ page, missing, texts, isBlank, isLoading, brokenPictures, tooWide }) =>
     [
       missing && 'could not be opened',
-      isBlank && 'stays blank',
+      isBlank && !mayBeBlank && 'stays blank',
       isLoading && 'keeps loading',
       tooWide && `is wider than the phone: ${tooWide}`,
       ...texts.filter((text) => nonsense.test(text)).map((text) => `shows "${text.slice(0, 60)}"`),

@@ -32,6 +32,8 @@ export type Line = Opening &
     code?: number
     /** What the screen asks for only adds to it: it need say nothing when that fails. */
     optional?: boolean
+    /** It is meant to show nothing, as a mask is. */
+    blank?: boolean
   }
 
 export interface VisitOptions {
@@ -152,7 +154,7 @@ export async function visit(
     await (typeof step === 'string' ? tap(step) : step(phone))
   }
   const { look, faults } = await settle((look) => [
-    ...faultsOfScreen(look),
+    ...faultsOfScreen(look, line.blank),
     ...(!answered
       ? faultsOfAnswered(look)
       : line.optional
@@ -167,7 +169,7 @@ export async function visit(
     await begin('answered')
     await tap(retry, true)
     const again = await settle((look) => [
-      ...faultsOfScreen(look),
+      ...faultsOfScreen(look, line.blank),
       ...(look.asked.length ? [] : ['asks nothing']),
       ...(newsOf(look, answered!).buttons.includes(retry) ? ['still shows the failure'] : []),
     ])
