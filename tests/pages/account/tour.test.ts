@@ -53,6 +53,7 @@ tour([
   { page: 'personal/personal_authentication', as },
   { page: 'account_authentication_main', as },
 
+  { page: 'user_vip_level', as, taps: ['成长明细'] },
   { page: 'my_honor', as },
   { page: 'my_honor', as, taps: ['荣誉详情'] },
 

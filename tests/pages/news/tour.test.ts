@@ -1,5 +1,5 @@
 import { newsArticles } from '../../../sample/news/articles'
-import { tour } from '../tour'
+import { enter, tour } from '../tour'
 
 tour([
   { page: 'read_news', extras: { unique_key: newsArticles[0]!.key } },
@@ -11,4 +11,5 @@ tour([
       NextReqUrl: `${address}/api/home-next-culture-@PAGE.html`,
     }),
   },
+  { page: 'news_search_main', taps: [enter('鸽')] },
 ])

@@ -7,6 +7,19 @@ import { checkLine, visit, type Line } from './visit'
 
 export type { Line }
 
+/** A step: types into the uppermost window's first field, and presses the keyboard's search or done key. */
+export const enter = (text: string) => async (phone: TestPhone) => {
+  for (let view = await phone.host.locator('[data-view]').count(); view--;) {
+    const field = phone.host
+      .frameLocator(`[data-view="${view}"]`)
+      .locator('input, textarea')
+      .filter({ visible: true })
+      .first()
+    if (await field.count()) return field.fill(text).then(() => field.press('Enter'))
+  }
+  throw new Error(`There is no field for "${text}"`)
+}
+
 function nameOf({ page, name, taps = [] }: Line) {
   const way = [page, ...taps.filter((step) => typeof step === 'string')].join(' › ')
   return name ? `${way} (${name})` : way
