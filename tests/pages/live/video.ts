@@ -1,0 +1,18 @@
+import type { FrameLocator, Locator } from 'playwright-core'
+import { eventually } from '../phone'
+
+/** The video that a screen shows. */
+export const videoOf = (screen: FrameLocator) => screen.locator('video:visible')
+
+export const isPaused = (video: Locator) => video.evaluate((element: HTMLVideoElement) => element.paused)
+
+/** Waits until the video has shown some more frames. */
+export async function framesAdvance(video: Locator) {
+  const frames = () =>
+    video.evaluate((element: HTMLVideoElement) =>
+      element.paused ? 0 : element.getVideoPlaybackQuality().totalVideoFrames,
+    )
+  await eventually(frames).toBeGreaterThan(0)
+  const before = await frames()
+  await eventually(frames).toBeGreaterThan(before + 3)
+}
