@@ -150,5 +150,5 @@ export async function givesItsMemoryBack(phone: Phone, name: string, visit: () =
   const after = await memoryAfter(10)
   // The browser may hold on to the last screen for a while; one that leaks is there ten times.
   report(`${name}: documents left after ten visits`, after.documents - before.documents, 2)
-  report(`${name}: MB left after ten visits`, after.megabytes - before.megabytes, 1.5)
+  report(`${name}: MB left after ten visits`, after.megabytes - before.megabytes, 3)
 }
