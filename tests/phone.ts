@@ -145,7 +145,7 @@ export const runtime: Runtime = {
     createWeb(address, id, style, events) {
       const window = create(address, id, style)
       phone.webPages.push({ window, events })
-      return window
+      return Object.assign(window, { load: (address: string) => void Object.assign(window, { address }) })
     },
   },
   storage: memoryStore(),

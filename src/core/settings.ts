@@ -79,17 +79,9 @@ export const matchTypeName: Record<string, string> = {
 export const matchDetailsTableName: Record<string, string> = { ...matchTypeName, '-1': '资格赛' }
 
 /** Outside race-clock platforms, by the `channel` of a live-data record. */
-export const matchLivePlatformName: Record<string, string> = {
-  1: '天翔鸽钟',
-  2: '未使用',
-  3: '云翼直播',
-  4: '飞讯鸽钟',
-  5: '鸽迹在线',
-  6: '归巢直播(北方)',
-  7: '归巢直播(南方)',
-  8: '翔安鸽钟',
-  9: '速羽直播',
-}
+export const matchLivePlatformName: Record<string, string> = settings.LIVE_PLATFORM_NAMES
+/** The platforms that the jump codes 41 to 44 lead to. */
+export const LIVE_PLATFORM_KEYS = settings.LIVE_PLATFORM_KEYS
 
 export const courierName: Record<string, string> = {
   1: '邮政快递',

@@ -1,5 +1,5 @@
 import { PlusDeviceDial } from './dial'
-import { debugAlert, HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL } from '@/core/settings'
+import { debugAlert, HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL, LIVE_PLATFORM_KEYS } from '@/core/settings'
 import { getLoginState } from '@/core/user_records'
 import { getCommonShowMode, openFixedWindow } from '@/core/windows'
 import { runtime, type Extras } from '@/runtime'
@@ -148,10 +148,10 @@ const actions: Record<string, Action> = {
   38: (_key, data) => pigeons.OpenToolsTrackQuery({ j: data?.j, w: data?.w }),
   39: () => runtime.dialogs.alert('敬请期待'),
   // The race clocks 天翔, 云翼, 飞讯 and 鸽迹
-  41: () => races.OpenMatchLiveListView('1'),
-  42: () => races.OpenMatchLiveListView('3'),
-  43: () => races.OpenMatchLiveListView('4'),
-  44: () => races.OpenMatchLiveListView('5'),
+  41: () => races.OpenMatchLiveListView(LIVE_PLATFORM_KEYS[41]),
+  42: () => races.OpenMatchLiveListView(LIVE_PLATFORM_KEYS[42]),
+  43: () => races.OpenMatchLiveListView(LIVE_PLATFORM_KEYS[43]),
+  44: () => races.OpenMatchLiveListView(LIVE_PLATFORM_KEYS[44]),
   45: associations.OpenClubInfoView,
   46: () => openPage('vexa_assoc_center_main'),
   47: () => openPage('vexa_loft_center_main'),

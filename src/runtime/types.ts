@@ -126,7 +126,12 @@ export interface WindowService {
   /** Opens a page later, also when the asking page has closed by then. */
   openLater(ms: number, address: string, id: string, mode: ShowMode): void
   /** Creates a window with a page of the web, which has no way into the app. */
-  createWeb(address: string, id: string, style: WindowStyle, events: WebPageEvents): AppWindow
+  createWeb(address: string, id: string, style: WindowStyle, events: WebPageEvents): WebWindow
+}
+
+export interface WebWindow extends AppWindow {
+  /** Stops what it is loading, of which nothing more is heard, and loads that address. */
+  load(address: string): void
 }
 
 export interface WebPageEvents {
@@ -139,6 +144,8 @@ export interface WebPageEvents {
    * may also have refused to be shown here.
    */
   loaded(page: 'seen' | 'hidden'): void
+  /** The page's markup, where its site lets others read it. */
+  read?(markup: string): void
   /** "missing": the site has no such page. */
   failed(reason: 'missing' | 'unreachable'): void
   /** Gets the address of every link that the user follows. Without it, links load in place. */

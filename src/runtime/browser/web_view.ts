@@ -10,7 +10,8 @@ export const isWebAddress = (address: string) =>
  */
 export class WebWindow extends PhoneWindow {
   private pageTitle = ''
-  private closing = new AbortController()
+  /** Of the page that it shows. */
+  private loading = new AbortController()
 
   constructor(
     phone: Windows,
@@ -23,30 +24,43 @@ export class WebWindow extends PhoneWindow {
     this.ready = true
     this.frame.title = id
     this.frame.allow = 'fullscreen; autoplay'
-    this.closeHandlers.push(() => this.closing.abort())
+    this.closeHandlers.push(() => this.loading.abort())
     phone.add(this)
     // The caller has the window before its first event comes.
-    setTimeout(() => void this.load())
+    const { signal } = this.loading
+    setTimeout(() => signal.aborted || void this.fetchPage(signal))
   }
 
   override get title() {
     return this.pageTitle
   }
 
-  private async load() {
-    const { address, events, closing } = this
+  load(address: string) {
+    if (this.closed) return
+    this.loading.abort()
+    this.loading = new AbortController()
+    this.address = address
+    for (const name of ['src', 'srcdoc', 'sandbox']) this.frame.removeAttribute(name)
+    // A frame that is put in again is empty, and its next page adds no step to the browser's history.
+    this.frame.parentElement!.append(this.frame)
+    void this.fetchPage(this.loading.signal)
+  }
+
+  private async fetchPage(signal: AbortSignal) {
+    const { address, events } = this
     if (!isWebAddress(address)) return events.failed('missing')
     if (!events.link) this.showSite('hidden')
     try {
-      const answer = await ask(address, closing.signal)
+      const answer = await ask(address, signal)
       const page = answer?.headers.get('Content-Type')?.startsWith('text/html') && (await answer.text())
-      if (closing.signal.aborted) return
+      if (signal.aborted) return
+      if (page) events.read?.(page)
       if (!events.link) return page && this.setTitle(titleOf(page))
       if (answer && !answer.ok) events.failed(answer.status < 500 ? 'missing' : 'unreachable')
       else if (page) this.showDocument(page, answer!.url)
       else this.showSite(answer ? 'seen' : 'hidden')
     } catch {
-      if (!closing.signal.aborted) events.failed('unreachable')
+      if (!signal.aborted) events.failed('unreachable')
     }
   }
 
@@ -64,16 +78,16 @@ export class WebWindow extends PhoneWindow {
     const stranger = origin !== location.origin
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox')
     if (stranger) frame.sandbox.add('allow-same-origin')
-    frame.addEventListener('load', () => {
-      if (this.closed) return
+    const onLoad = () => {
       events.progress?.(100)
       events.loaded(page)
-    })
+    }
+    frame.addEventListener('load', onLoad, { signal: this.loading.signal })
     frame.src = address
   }
 
   private showDocument(page: string, address: string) {
-    const { frame, events, closing } = this
+    const { frame, events, loading } = this
     const listen = ({ source, data }: MessageEvent<Partial<Report> | null>) => {
       if (source !== frame.contentWindow || !data) return
       if (typeof data.title === 'string') this.setTitle(data.title)
@@ -82,7 +96,7 @@ export class WebWindow extends PhoneWindow {
       events.progress?.(data.progress)
       if (data.progress === 100) events.loaded('seen')
     }
-    addEventListener('message', listen, { signal: closing.signal })
+    addEventListener('message', listen, { signal: loading.signal })
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups')
     const base = document.createElement('base')
     base.href = address
