@@ -99,7 +99,7 @@ export async function opensQuickly(phone: Phone, { kind, tap, shows }: Opening) 
 }
 
 /** Runs in the page: the frames that come too late while what holds the element scrolls for two seconds. */
-async function droppedFrames(element: Element) {
+async function droppedFrames(element: Element, sideways: boolean) {
   let scroller: Element | null = element
   const scrolls = (box: Element) =>
     box.scrollHeight > box.clientHeight + 1000 && /auto|scroll/.test(getComputedStyle(box).overflowY)
@@ -110,6 +110,8 @@ async function droppedFrames(element: Element) {
   for (const end = last + 2000; last < end;) {
     if (scroller.scrollTop + scroller.clientHeight >= scroller.scrollHeight - 1) scroller.scrollTop = 0
     scroller.scrollTop += 60
+    if (sideways)
+      scroller.scrollLeft = (scroller.scrollWidth - scroller.clientWidth) * Math.abs(Math.sin(last / 400))
     const now = await new Promise<number>(requestAnimationFrame)
     dropped += Math.max(0, Math.round((now - last) / (1000 / 60)) - 1)
     last = now
@@ -118,11 +120,11 @@ async function droppedFrames(element: Element) {
 }
 
 /** `list` is what scrolls, or anything in it that stays. */
-export async function scrollsWithoutDroppedFrames(name: string, list: Locator) {
+export async function scrollsWithoutDroppedFrames(name: string, list: Locator, { sideways = false } = {}) {
   await list.waitFor()
   await list.page().waitForTimeout(1000)
   const runs: number[] = []
-  for (let round = 0; round < 3; round++) runs.push(await list.evaluate(droppedFrames))
+  for (let round = 0; round < 3; round++) runs.push(await list.evaluate(droppedFrames, sideways))
   // Each run scrolls on to new rows. Other work on the machine only adds to the count.
   report(`${name}: frames dropped of 120`, Math.min(...runs), 0, runs.join(', '))
 }

@@ -1,5 +1,4 @@
 import type { ExpressAddress } from '../../src/account/addresses/address_book'
-import type { Honor, HonorCounts } from '../../src/account/honors/honor'
 import type { MemberLevelInfo, MemberLevelRecord } from '../../src/account/personal/vip_level'
 import type { HouseData } from '../../src/core/user_records'
 import { woxGetCityData, woxGetStateID } from '../../src/widgets/places/region_tables'
@@ -8,7 +7,7 @@ import { Failure, keptForUser, type Feature, type Form, type Routes } from '../f
 import { pageOf } from '../kit'
 import { keepDataUrl } from '../uploads'
 import type { User } from './users'
-import { daysFromNow, lofts, people, personOf, pigeons } from '../world'
+import { daysFromNow, people, personOf } from '../world'
 
 /** A new account's pay password: the end of the identity number. */
 const payPasswordOf = (user: User) => user.payPassword ?? user.data.origin_cardid?.slice(-6)
@@ -191,40 +190,4 @@ const addresses: Routes = {
   },
 }
 
-const honours: Routes = {
-  'POST honor.html': ({ sample, session }): { honor: HonorCounts[] } => {
-    sample.userOf(session)
-    return {
-      honor: [
-        [2, 1, 0],
-        [1, 3, 1],
-        [4, 2, 0],
-        [9, 12, 3],
-        [31, 27, 8],
-        [46, 35, 11],
-        [72, 58, 19],
-      ],
-    }
-  },
-
-  'POST honor-{page}.html': ({ keys, user }): { honor: Honor[] } => {
-    const { account } = user.data
-    const rings = pigeons.filter(({ owner }) => owner === account).map(({ ring }) => ring)
-    const honor = rings.length ? Array.from({ length: 24 }, (_, index) => honourOf(index, rings)) : []
-    return { honor: pageOf(honor, keys.page) }
-  },
-}
-
-function honourOf(index: number, rings: string[]): Honor {
-  const loft = lofts[index % lofts.length]!
-  return {
-    rank: index + 1 + Math.floor((index * index) / 6),
-    name: `${loft.name}${index % 2 ? '秋季' : '春季'}决赛`,
-    stage: (index % 8) - 1,
-    foot_ring: rings[index % rings.length]!,
-    speed: index % 9 === 4 ? '' : (1386.42 - index * 7.31).toFixed(3),
-    unique_key: `honor-${index + 1}`,
-  }
-}
-
-export default { routes: { ...payPassword, ...profile, ...addresses, ...honours } } satisfies Feature
+export default { routes: { ...payPassword, ...profile, ...addresses } } satisfies Feature

@@ -25,10 +25,6 @@ declare module '@/core/windows' {
     vexa_gpword_main: NoExtras
 
     // Races
-    vexa_live_matches_main: NoExtras
-    vexa_match_list_main: NoExtras
-    vexa_live_match_channel_main: { name?: string; PlatformType: string; CateType: string }
-    'match_detail/match_details_main': Key & { MatchName?: string }
     'match_detail_loft/new_loft_match_list_main': NoExtras
     'match_detail_loft/loft_match_detail_main': Key & { LoftName?: string }
     'match_statis/my_join_match_main': NoExtras

@@ -1,5 +1,11 @@
 import { PlusDeviceDial } from './dial'
-import { debugAlert, HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL, LIVE_PLATFORM_KEYS } from '@/core/settings'
+import {
+  debugAlert,
+  HTTP_VEXA_WAP_URL,
+  HTTP_WAP_EXPOSITION_URL,
+  HTTP_WAP_URL,
+  LIVE_PLATFORM_KEYS,
+} from '@/core/settings'
 import { getLoginState } from '@/core/user_records'
 import { getCommonShowMode, openFixedWindow } from '@/core/windows'
 import { runtime, type Extras } from '@/runtime'

@@ -1,0 +1,37 @@
+import type { DecorationItem } from '@/navigation/jump'
+import type { Figure, RaceListItem } from '../match_common'
+
+/** A kind of list: `url` is its word in the request's path. */
+export interface ListKind {
+  url: string
+  title: string
+}
+
+export interface RaceListAnswer {
+  race?: RaceListItem[] | null
+  /** Further kinds of list that the server offers. */
+  listmodule?: ListKind[] | null
+  share_url?: string
+  image?: string
+}
+
+export interface RaceHomeAnswer {
+  menu?: DecorationItem[] | null
+  /** Title pictures above the platforms. */
+  top?: DecorationItem[] | null
+  live?: DecorationItem[] | null
+  middle?: (DecorationItem & { height?: Figure })[] | null
+  /** Title pictures above the hot races. */
+  footer?: DecorationItem[] | null
+  race?: RaceListItem[] | null
+  /** The tabs of news; those with `show` "1" are shown. */
+  hotmodule?: (ListKind & { show?: Figure })[] | null
+}
+
+export interface StandingsRow {
+  rank: number | string
+  name: string
+  integral?: Figure
+  last_year?: Figure
+  prev_year?: Figure
+}

@@ -1,0 +1,58 @@
+import { timesToDateString } from '@/core/format'
+import { checkLogin, openPage } from '@/navigation/openers/common'
+
+/** The server sends numbers also as texts. */
+export type Figure = number | string | null
+
+/** A race in a list. Of a field with two names, the second counts when the first is empty. */
+export interface RaceListItem {
+  unique_key: string
+  name?: string
+  title?: string
+  /** 1 sign-up open, 2 racing, 3 ended, 4 live. */
+  status?: Figure
+  race_status?: Figure
+  /** Of the organiser: 1 association, 2 loft, 3 club. */
+  category?: Figure
+  race_category?: Figure
+  /** Entry fee per bird, in yuan. */
+  signup_price?: Figure
+  /** Prize money, in ten thousands of yuan. */
+  price?: Figure
+  game_start_time?: Figure
+  game_end_time?: Figure
+  /** While a loft takes birds in, or a club sells its rings. */
+  signup_start?: Figure
+  signup_end?: Figure
+  final_admission?: Figure
+  final_tail_price?: Figure
+  total_score?: Figure
+  contractor?: string
+}
+
+export const isPresent = (value?: Figure) => Number(value) > 0
+
+/** Not a number when the race has none. */
+export const statusOf = (race: RaceListItem) => Number(Number(race.status) || (race.race_status ?? NaN))
+
+const signupLabels: Record<number, string> = { 2: '收鸽时间：', 3: '售环时间：' }
+
+export function timeRowOf(race: RaceListItem): string {
+  const signupLabel = statusOf(race) < 2 && signupLabels[Number(race.category) || Number(race.race_category)]
+  const times = signupLabel
+    ? [race.signup_start, race.signup_end]
+    : [race.game_start_time, race.game_end_time]
+  return (
+    (signupLabel || '比赛时间：') + times.map((time) => timesToDateString(time, 'yyyy.MM.dd')).join(' - ')
+  )
+}
+
+type Flag = boolean | string | null
+export const isSet = (flag?: Flag) => `${flag}` === 'true'
+
+/** The tap on a ring in a table. `owner`: somebody has registered the pigeon; `self`: the user has. */
+export function onClickPigeonFootring(ring: string, owner?: Flag, self?: Flag) {
+  if (!isSet(owner)) return
+  if (isSet(self)) openPage('look_pigeon_info', { FootRing: ring })
+  else if (checkLogin()) openPage('other_pigeon_details', { FootRing: ring, SelfPigeon: false })
+}
