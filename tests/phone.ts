@@ -194,6 +194,7 @@ export const runtime: Runtime = {
     countEvent: record('countEvent'),
   },
   // Tests put in the actions that they need.
+  video: {} as Runtime['video'],
   plugin: {} as NativePlugin,
   settings,
   on: listen,

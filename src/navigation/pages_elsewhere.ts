@@ -126,8 +126,6 @@ declare module '@/core/windows' {
     }
 
     // Live video
-    vexa_normal_live_play_main: Key
-    'live_manage/vexa_live_video_paixu_main': { key: string }
     'live_manage/vexa_live_video_administration': NoExtras
     'live_manage/vexa_live_video_examine': Return & { Data: { review?: boolean } | null }
     'live_manage/live_video_apply_index': Return

@@ -13,6 +13,7 @@ export interface Runtime {
   readonly network: Network
   readonly device: Device
   readonly media: Media
+  readonly video: VideoService
   readonly location: LocationService
   /** Absent where the phone can neither check nor keep files: in a browser on an unsafe origin. */
   readonly files?: Files
@@ -309,6 +310,70 @@ export interface Media {
   capture(kind: MediaKind): Promise<string | undefined>
   /** Nothing when the user leaves the gallery. */
   pick(kind: MediaKind, several: boolean): Promise<string[]>
+}
+
+/** Streams. Their pictures fill an element of the page, start hidden, and end with the page. */
+export interface VideoService {
+  createView(area: HTMLElement, styles: VideoStyles, reports: VideoReports): VideoView
+  createPullClient(area: HTMLElement, styles: VideoStyles, reports: PullReports): PullClient
+}
+
+export interface VideoStyles {
+  objectFit?: 'contain' | 'cover' | 'fill'
+  muted?: boolean
+  'enable-danmu'?: boolean
+  /** A spinner turns while the view waits for pictures. */
+  'show-loading'?: boolean
+  /** The bar at the bottom, with the buttons named below. */
+  controls?: boolean
+  'show-fullscreen-btn'?: boolean
+}
+
+export interface VideoReports {
+  /** Once for each `play`, when the picture moves. */
+  play(): void
+  ended(): void
+  error(): void
+  progress(seconds: number): void
+  fullscreenchange(fullScreen: boolean): void
+}
+
+/** A comment that runs across the picture. */
+export interface Danmu {
+  text: string
+  color?: string
+}
+
+export interface VideoView {
+  /** An HLS playlist or a file; nothing is loaded before `play`. */
+  setSource(address: string): void
+  /** After a pause a live goes on at its newest picture. */
+  play(): void
+  pause(): void
+  /** Lets go of the stream and its decoder. */
+  stop(): void
+  show(): void
+  hide(): void
+  /** Comments run below the height that the area's style names in `--danmu-top`. */
+  sendDanmu(comment: Danmu): void
+  close(): void
+}
+
+export interface PullReports {
+  /** Once for each `subscribe`, when the picture shows. */
+  play(): void
+  /** 10410: the pull has broken, and five more tries, 2 s apart, have failed. */
+  error(errorCode: number): void
+}
+
+/** Plays an endless MPEG-TS stream with little delay. */
+export interface PullClient {
+  /** Whether this phone can. */
+  isSupported(): Promise<boolean>
+  subscribe(address: string): void
+  /** Also hides the picture. */
+  unsubscribe(): void
+  close(): void
 }
 
 /** The app's private documents, by their paths. */

@@ -8,6 +8,7 @@ import type { Outside } from './outside'
 import { choosePackage, running } from './packages'
 import { pluginFor } from './plugin'
 import { openSecrets, openStore } from './storage'
+import { videoFor } from './video'
 import { keepScreenOn } from './wake_lock'
 import { isWebAddress, WebWindow } from './web_view'
 import { Windows, type PhoneWindow } from './windows'
@@ -68,6 +69,7 @@ export class Phone {
       network: { connection },
       device: this.device,
       media: this.media,
+      video: videoFor(window),
       location: locationFor(this.settings),
       files,
       app: this.app,

@@ -50,7 +50,8 @@ function watchNetwork(host: Page) {
   const open = new Set<Request>()
   const unanswered = new Set<string>()
   const matters = (request: Request) =>
-    !['media', 'eventsource'].includes(request.resourceType()) && !request.url().includes('/statistics/')
+    !['media', 'eventsource'].includes(request.resourceType()) &&
+    !/\/(statistics|streams)\//.test(request.url())
   host.on('request', (request) => matters(request) && open.add(request))
   host.on('requestfinished', (request) => open.delete(request))
   host.on('requestfailed', (request) => open.delete(request))

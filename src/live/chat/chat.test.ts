@@ -1,0 +1,128 @@
+import { EventEmitter } from 'node:events'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { phone } from '../../../tests/phone'
+import { useChatLines } from './chat_lines'
+import { VexaChat, type ChatOption } from './vexa_chat'
+
+class Connection extends EventEmitter {
+  connected = false
+  topics: string[] = []
+  constructor(
+    readonly address: string,
+    readonly options: object,
+  ) {
+    super()
+  }
+  accept() {
+    this.connected = true
+    this.emit('connect')
+  }
+  subscribe(topic: string, answer: (error: Error | null) => void) {
+    this.topics.push(topic)
+    answer(topic.endsWith('secret') ? new Error('refused') : null)
+  }
+  end() {
+    this.connected = false
+    this.emit('close')
+  }
+}
+
+let connections: Connection[]
+vi.mock('mqtt', () => ({
+  default: {
+    connect: (...given: [string, object]) => connections[connections.push(new Connection(...given)) - 1],
+  },
+}))
+const post = vi.hoisted(() => vi.fn(async () => ({ ok: true })))
+vi.mock('@/core/server', () => ({ post }))
+vi.mock('@/core/settings', async (original) => ({ ...(await original()), DEBUG: false }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('location', { protocol: 'http:' })
+  phone.reset()
+  connections = []
+})
+afterEach(() => void vi.useRealTimers())
+
+async function start(option: Partial<ChatOption> = {}) {
+  const chat = new VexaChat({ endPoint: 'broker', parentTopic: 'top', clientid: '', password: 'p' }, option)
+  await vi.dynamicImportSettled()
+  return chat
+}
+
+test.each([
+  ['http:', {}, 'ws://broker:80/mqtt'],
+  ['http:', { useTLS: true, port: 8443 }, 'wss://broker:8443/mqtt'],
+  ['https:', {}, 'wss://broker:443/mqtt'],
+])('under %s with %o it connects to %s', async (protocol, option, address) => {
+  vi.stubGlobal('location', { protocol })
+  await start({ ...option, clientId: 'own', password: 'own' })
+  expect(connections).toMatchObject([{ address, options: { clientId: 'own', username: '', password: 'p' } }])
+})
+
+test.each([
+  [{}, 4],
+  [{ reconnectCount: 30 }, 31],
+])('with %o an unreachable broker is tried %i times', async (option, attempts) => {
+  await start(option)
+  for (let turn = 0; turn < 40; turn++) {
+    connections.at(-1)!.emit('error', new Error('unreachable'))
+    vi.advanceTimersByTime(2999)
+    expect(connections).toHaveLength(Math.min(turn + 1, attempts))
+    vi.advanceTimersByTime(1)
+  }
+})
+
+test('every connection subscribes all topics and renews the count, until the page closes it', async () => {
+  const success = vi.fn()
+  const chat = await start({ childTopic: ['a', '', 'null', 'secret', undefined, 'b/c'], success })
+  for (let turn = 1; turn <= 6; turn++) {
+    const connection = connections.at(-1)!
+    connection.accept()
+    expect(connection.topics).toEqual(['top/a', 'top/secret', 'top/b/c'])
+    expect(success).toHaveBeenCalledTimes(turn)
+    connection.end()
+    vi.advanceTimersByTime(turn < 6 ? 3000 : 1000)
+  }
+  chat.closeConnect()
+  new VexaChat(null, {}).closeConnect()
+  await vi.dynamicImportSettled()
+  vi.advanceTimersByTime(10000)
+  expect(connections).toHaveLength(6)
+})
+
+test('messages arrive with their whole child topic; what is no message is dropped', async () => {
+  const publishData = vi.fn()
+  await start({ publishData })
+  for (const payload of ['{', 'null', '{"type":"102","data":{"key":"k"}}'])
+    connections[0]!.emit('message', 'top/b/c', Buffer.from(payload))
+  await Promise.resolve()
+  expect(publishData.mock.calls).toEqual([['b/c', { type: 102, data: { key: 'k' } }]])
+})
+
+test.each([
+  ['k', false, '好', '网络连接异常，请检查网络。'],
+  ['', true, '好', '直播间内不允许聊天'],
+  ['k', true, '', '不能发送空消息'],
+  ['k', true, '好'.repeat(41), '聊天消息不能超过40个文字'],
+  ['k', true, '好'.repeat(40), undefined],
+])(
+  'key "%s", connected %s: the line "%s" is refused with %s',
+  async (chatKey, isConnected, line, refusal) => {
+    const chat = await start({ chatKey })
+    if (isConnected) connections[0]!.accept()
+    const onSuccess = vi.fn()
+    await Promise.all([chat.sendChatMsg(line, onSuccess), chat.sendChatMsg(line, onSuccess)])
+    expect([phone.toasts[0], onSuccess.mock.calls.length]).toEqual([refusal, refusal ? 0 : 1])
+  },
+)
+
+test('withdrawn lines count among those kept; lines without a key stay', () => {
+  const { lines, onAddNewChatMsg, onDeleteChatMsg } = useChatLines(3)
+  const add = (key: string) => onAddNewChatMsg({ key, role: 1, nickname: '', content: key || 'keyless' })
+  for (const key of ['', 'a', 'b', 'c']) add(key)
+  for (const key of ['c', 'unknown', '']) onDeleteChatMsg(key)
+  add('d')
+  expect(lines.value.map(({ content }) => content)).toEqual(['keyless', 'b', 'd'])
+})

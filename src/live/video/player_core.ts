@@ -1,0 +1,162 @@
+import { runtime, type Danmu, type VideoStyles, type VideoView } from '@/runtime'
+import { markRaw, onScopeDispose, reactive } from 'vue'
+
+export interface VideoPlayerOption extends VideoStyles {
+  src?: string | null
+  /** A whole address. */
+  poster?: string | null
+  /** A tap on it starts the player. */
+  showPlayIcon?: boolean
+  /** Stands below the play icon. */
+  playText?: string
+  /** Asked while another window covers the playing page; by default the player pauses. */
+  need_pause?(): boolean
+  onFullscreenChange?(fullScreen: boolean): void
+}
+
+const START_GUARD = 15000
+const PROGRESS_WATCH = 10000
+const CONFIRMATION = 500
+const COVER_CHECK = 500
+export const PLAY_DELAY = 200
+
+/** What both generations of the player share; `<VideoPlayerArea>` draws it. */
+export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerOption> {
+  /** What lies below the picture. */
+  readonly shown = reactive({ poster: '', cover: true, icon: false, tip: '' })
+  bPlaying = false
+  /** Another window covers the page. */
+  bPause = false
+  /** The page has started it, or has stopped it. Only what the page wants to play goes on by itself. */
+  protected wish?: 'play' | 'stop'
+  protected isDestroy = false
+  protected view?: VideoView
+  private area?: HTMLElement
+  private onceDrawn?: (area: HTMLElement) => void
+  private currentTime?: number
+  private oldPlayTime?: number
+  private timers = new Set<ReturnType<typeof setTimeout>>()
+  private listeners
+
+  /** The text that ends a live whose picture stands still. */
+  protected abstract readonly frozenText: string
+
+  constructor(readonly option: Option) {
+    markRaw(this)
+    Object.assign(this.shown, { poster: option.poster ?? '', icon: Boolean(option.showPlayIcon) })
+    this.listeners = [
+      runtime.on('WindowCovered', () => this.checkCover()),
+      runtime.on('WindowOnTop', () => this.checkCover()),
+      runtime.on('pause', () => this.onBackground()),
+      runtime.on('resume', () => this.onForeground()),
+      runtime.on('CloseVideo', () => this.destroyPlayer()),
+    ]
+    onScopeDispose(() => this.destroyPlayer(), true)
+  }
+
+  abstract startPlayer(): void
+  protected abstract onVideoLiveEnd(strTipText?: string): void
+  protected abstract onPlaying(): void
+  protected abstract onPauseLive(): void
+  protected abstract onResumeLive(): void
+  protected abstract onBackground(): void
+  protected abstract onForeground(): void
+
+  /** `<VideoPlayerArea>` says where the picture goes. */
+  drawIn(area: HTMLElement) {
+    this.area = area
+    this.onceDrawn?.(area)
+    this.onceDrawn = undefined
+  }
+
+  onTapIcon() {
+    if (this.wish !== 'stop') this.startPlayer()
+  }
+
+  sendDanmu(comment: Danmu) {
+    this.view?.sendDanmu(comment)
+  }
+
+  destroyPlayer(strTipText?: string) {
+    if (this.isDestroy) return
+    this.isDestroy = true
+    this.wish = 'stop'
+    for (const stop of this.listeners) stop()
+    this.onVideoLiveEnd(strTipText)
+    this.view?.close()
+    this.view = undefined
+    Object.assign(this.shown, { cover: false, icon: false })
+  }
+
+  /** A page may start the player before it has drawn the area. */
+  protected inArea(start: (area: HTMLElement) => void) {
+    if (this.area) start(this.area)
+    else this.onceDrawn = start
+  }
+
+  protected createView(area: HTMLElement) {
+    return runtime.video.createView(area, this.option, {
+      play: () => this.later(CONFIRMATION, () => this.confirmPlaying()),
+      ended: () => this.bPlaying && this.onVideoLiveEnd('直播结束'),
+      error: () => this.onVideoLiveEnd(),
+      progress: (seconds) => (this.currentTime = seconds),
+      fullscreenchange: (fullScreen) => this.option.onFullscreenChange?.(fullScreen),
+    })
+  }
+
+  protected confirmPlaying() {
+    this.bPlaying = true
+    this.onPlaying()
+    this.checkCover()
+  }
+
+  /** Every stop calls it off. */
+  protected later(ms: number, job: () => void) {
+    const timer = setTimeout(() => {
+      this.timers.delete(timer)
+      job()
+    }, ms)
+    this.timers.add(timer)
+  }
+
+  /** Ends a stream that doesn't come, or comes to stand still. */
+  protected watchStart() {
+    this.later(START_GUARD, () => this.bPlaying || this.onVideoLiveEnd('暂无直播'))
+    this.watchProgress()
+  }
+
+  protected tell(strTipText?: string) {
+    if (this.bPlaying && strTipText) runtime.dialogs.toast(strTipText)
+  }
+
+  /** Forgets the playback and all that was to follow. */
+  protected reset() {
+    for (const timer of this.timers) clearTimeout(timer)
+    this.timers.clear()
+    this.bPlaying = this.bPause = false
+    this.currentTime = this.oldPlayTime = this.onceDrawn = undefined
+  }
+
+  private watchProgress() {
+    this.later(PROGRESS_WATCH, () => {
+      const stands = this.currentTime !== undefined && this.currentTime === this.oldPlayTime
+      if (stands && this.bPlaying && !this.bPause) return this.onVideoLiveEnd(this.frozenText)
+      this.oldPlayTime = this.currentTime
+      this.watchProgress()
+    })
+  }
+
+  private checkCover() {
+    if (runtime.window.onTop) {
+      if (!this.bPause) return
+      this.bPause = false
+      this.oldPlayTime = undefined
+      this.onResumeLive()
+    } else if (this.bPlaying && !this.bPause) {
+      // The answer may change with the window on top, of which a covered page hears nothing.
+      if (this.option.need_pause?.() === false) return this.later(COVER_CHECK, () => this.checkCover())
+      this.onPauseLive()
+      this.bPause = true
+    }
+  }
+}

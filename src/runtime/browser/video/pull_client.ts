@@ -1,0 +1,97 @@
+import type Mpegts from 'mpegts.js'
+import type { PullClient, PullReports, VideoStyles } from '../../types'
+import { createSurface } from './surface'
+
+const PULL_LOST = 10410
+const RETRIES = 5
+const RETRY_AFTER = 2000
+/** A picture that stands for so many ms counts as a broken pull. */
+const SILENCE = 5000
+
+const load = async () => (await import('mpegts.js')).default
+
+export function createPullClient(area: HTMLElement, styles: VideoStyles, reports: PullReports): PullClient {
+  const surface = createSurface(area, styles)
+  const { box, video } = surface
+  let player: Mpegts.Player | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+  /** Counts the ends of pulls: what belongs to an earlier one is dropped. */
+  let turn = 0
+  let url = ''
+  let failures = 0
+
+  async function pull() {
+    const asked = turn
+    const fail = () => queueMicrotask(() => asked === turn && onBroken())
+    const watch = () => {
+      clearTimeout(timer)
+      timer = setTimeout(fail, SILENCE)
+    }
+    const mpegts = await load().catch(fail)
+    if (!mpegts || asked !== turn) return
+    mpegts.LoggingControl.enableAll = false
+    player = mpegts.createPlayer(
+      { type: 'mpegts', isLive: true, url },
+      {
+        enableStashBuffer: false,
+        liveSync: true,
+        lazyLoad: false,
+        autoCleanupSourceBuffer: true,
+        autoCleanupMaxBackwardDuration: 30,
+        autoCleanupMinBackwardDuration: 10,
+      },
+    )
+    player.on(mpegts.Events.ERROR, fail)
+    player.on(mpegts.Events.LOADING_COMPLETE, fail)
+    player.attachMediaElement(video)
+    player.load()
+    video.ontimeupdate = () => {
+      if (video.paused || video.readyState < video.HAVE_FUTURE_DATA) return
+      watch()
+      failures = 0
+      if (!box.hidden) return
+      box.hidden = false
+      reports.play()
+    }
+    watch()
+    surface.play()
+  }
+
+  function release() {
+    turn++
+    clearTimeout(timer)
+    video.ontimeupdate = null
+    player?.destroy()
+    player = undefined
+  }
+
+  function onBroken() {
+    release()
+    if (failures++ < RETRIES) timer = setTimeout(pull, RETRY_AFTER)
+    else reports.error(PULL_LOST)
+  }
+
+  function unsubscribe() {
+    release()
+    box.hidden = true
+  }
+
+  return {
+    isSupported: () =>
+      load().then(
+        (mpegts) => mpegts.getFeatureList().mseLivePlayback,
+        () => false,
+      ),
+    subscribe(address) {
+      unsubscribe()
+      url = address
+      failures = 0
+      void pull()
+    },
+    unsubscribe,
+    close() {
+      unsubscribe()
+      box.remove()
+    },
+  }
+}

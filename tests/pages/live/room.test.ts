@@ -1,0 +1,200 @@
+import { expect, test } from 'vitest'
+import { SAMPLE_PASSWORD } from '../../../sample/account/users'
+import { listenersOf, loseBroker } from '../../../sample/live/broker'
+import { chatRoomOf, say, withdraw } from '../../../sample/live/chat_rooms'
+import { liveOf, LIVES } from '../../../sample/live/lives'
+import { people } from '../../../sample/world'
+import { eventually, startPhone, type TestPhone } from '../phone'
+import { framesAdvance, videoOf } from './video'
+
+const ROOM = 'vexa_normal_live_play_main'
+
+const partsOf = (phone: TestPhone) => ({
+  frame: phone.screen(ROOM),
+  view: phone.screen('vexa_normal_live_play_video'),
+  chat: phone.screen('vexa_normal_live_play_chat'),
+})
+
+async function enterRoom(phone: TestPhone, unique_key: string) {
+  const room = Object.assign(chatRoomOf(phone.sample, unique_key), { talk: [] })
+  await phone.open(ROOM, { unique_key })
+  return { ...partsOf(phone), room, listeners: () => listenersOf(phone.sample, room.liveTopic) }
+}
+
+test('a guest finds a live, watches, logs in through the mask and writes; another viewer reads it', async () => {
+  const phone = await startPhone({ start: 'vexa_home' })
+  const { sample } = phone
+  await phone.screen('vexa_home').getByText('视频直播', { exact: true }).click()
+  await phone.screen('live_manage/vexa_live_video_paixu_main').getByText('请输入要查找的内容').click()
+  const field = phone.screen('live_manage/vexa_live_video_paixu_search').getByRole('searchbox')
+  await field.fill('归巢直播')
+  await field.press('Enter')
+  await phone.screen('live_manage/vexa_live_video_paixu_search_sub').getByText('直播中').click()
+  const { view, chat } = partsOf(phone)
+  await framesAdvance(videoOf(view))
+
+  // The second viewer has a phone of their own, at the same association.
+  const context = await phone.host
+    .context()
+    .browser()!
+    .newContext({ viewport: { width: 375, height: 812 } })
+  const other = await context.newPage()
+  await other.goto(`${new URL(phone.host.url()).origin}/#wox_common_error`)
+  await other.waitForFunction(() => window.phone?.windows.list[0]?.ready)
+  await other.evaluate(
+    ([page, unique_key]) => window.phone.windows.create(page!, page!, {}, { unique_key }).show(),
+    [ROOM, LIVES.onAir],
+  )
+  const room = chatRoomOf(sample, LIVES.onAir)
+  await eventually(() => listenersOf(sample, room.liveTopic)).toBe(2)
+
+  await chat.getByLabel('登录后参与聊天').click()
+  const login = phone.screen('account_login_sub')
+  await login.getByText('密码登录').click()
+  await login.locator('.van-checkbox__icon').click()
+  await login.getByPlaceholder('手机号').fill(people[0]!.account)
+  await login.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
+  await login.getByPlaceholder('密码').press('Enter')
+  await chat.getByLabel('登录后参与聊天').waitFor({ state: 'detached' })
+  await framesAdvance(videoOf(view))
+
+  const line = '<b>好鸽</b> & 好运'
+  await chat.getByPlaceholder('我来说两句').fill(line)
+  await chat.getByPlaceholder('我来说两句').press('Enter')
+  await view.locator('.video-comments').getByText(line).waitFor()
+  await chat.locator('.own', { hasText: line }).waitFor()
+  await eventually(() => chat.getByPlaceholder('我来说两句').inputValue()).toBe('')
+  await other
+    .frameLocator('iframe[name="vexa_normal_live_play_chat"]')
+    .locator('.plain', { hasText: line })
+    .waitFor()
+  await context.close()
+
+  await view.getByLabel('返回').click()
+  await eventually(() => listenersOf(sample, room.liveTopic)).toBe(0)
+})
+
+test('both tabs share one connection, which comes back after the broker was lost', async () => {
+  const phone = await startPhone({ as: people[0] })
+  const { sample } = phone
+  liveOf(sample, LIVES.announced).race = 'ss2601'
+  const { frame, chat, room, listeners } = await enterRoom(phone, LIVES.announced)
+  await frame.getByRole('tab', { name: '直播' }).click()
+  const textLive = phone.screen('vexa_normal_live_play_system')
+  await eventually(listeners).toBe(1)
+
+  const keys = Array.from({ length: 53 }, (_, index) => say(sample, room, `第${index}条`))
+  withdraw(sample, room, keys[51]!)
+  await eventually(() => textLive.locator('.system').count()).toBe(52)
+  await eventually(() => chat.locator('.system').count()).toBe(49)
+
+  await frame.getByRole('tab', { name: '聊天' }).click()
+  const field = chat.getByPlaceholder('我来说两句')
+  await field.fill('还在吗')
+  loseBroker(sample, 3600)
+  await eventually(listeners).toBe(0)
+  await chat.getByText('发送').click()
+  await phone.toast('网络连接异常，请检查网络。')
+  loseBroker(sample, 0)
+  await eventually(listeners).toBe(1)
+  await chat.getByText('发送').click()
+  await chat.locator('.own', { hasText: '还在吗' }).waitFor()
+  await eventually(() =>
+    chat.getByRole('log').evaluate((log) => log.scrollHeight - log.clientHeight - log.scrollTop),
+  ).toBeLessThan(2)
+})
+
+test('the picture follows the permission, a stalled stream and a ban', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { sample, host } = phone
+  await host.clock.install()
+  const { view } = await enterRoom(phone, LIVES.onAir)
+  const live = liveOf(sample, LIVES.onAir)
+  const icon = view.getByLabel('暂无直播')
+  /** Moves the phone's clock on, from one status request to the next. */
+  const until = (isReached: () => Promise<boolean>) =>
+    eventually(async () => (await isReached()) || (await host.clock.fastForward(2000), false)).toBe(true)
+  const plays = () => framesAdvance(videoOf(view))
+
+  await plays()
+  live.isLocked = true
+  await until(() => icon.isVisible())
+  live.isLocked = false
+  await until(() => icon.isHidden())
+  await plays()
+
+  sample.play('live stalled')
+  await eventually(() => videoOf(view).evaluate((video: HTMLVideoElement) => video.readyState)).toBeLessThan(
+    3,
+  )
+  await until(() => icon.isVisible())
+  await phone.toast('直播超时')
+  sample.play('live on air')
+  await icon.click()
+  await plays()
+
+  live.status = 4
+  await until(() => view.getByText('(直播中)').isHidden())
+  await icon.click()
+  expect(await videoOf(view).count()).toBe(0)
+  expect(await view.getByLabel('弹幕').count()).toBe(0)
+})
+
+test('the results of a championship recover from a failure, are searched, and grow', async () => {
+  const phone = await startPhone()
+  const { sample } = phone
+  sample.answer(/^live-matches-zhibo/, { code: 108 })
+  const { listeners } = await enterRoom(phone, LIVES.championship)
+  const results = phone.screen('vexa_word_achievement_main')
+  await results.getByText('重试').waitFor()
+  sample.answer(/^live-matches-zhibo/)
+  await results.getByText('显示全部').click()
+  await results.locator('.strip img').first().waitFor()
+
+  async function search(words: string) {
+    await results.getByRole('searchbox').fill(words)
+    await results.getByRole('button', { name: '搜索' }).click()
+  }
+  await search('a&page=9')
+  await results.getByText('暂无信息').waitFor()
+  expect(phone.sent('live-matches-zhibo-data-sjb2026.html').at(-1)).toEqual({
+    keywords: 'a&page=9',
+    page: '1',
+  })
+  await search('Morita')
+  await results.locator('.row').first().waitFor()
+  const before = await results.locator('.row').count()
+  sample.clock.advance(600)
+  await search('Morita')
+  await eventually(() => results.locator('.row').count()).toBeGreaterThan(before)
+  expect([phone.sent('live-matches-zhibo-top-sjb2026.html').length, listeners()]).toEqual([2, 0])
+})
+
+test('a replay plays its recording; a room without chat has no input; a refused sound is offered', async () => {
+  const phone = await startPhone()
+  const { view, chat } = await enterRoom(phone, LIVES.replay)
+  await view.getByText('(回放中)').waitFor()
+  await videoOf(view).evaluate((video: HTMLVideoElement) => video.play())
+  await framesAdvance(videoOf(view))
+  await phone.back()
+
+  phone.sample.play('live cut')
+  await enterRoom(phone, LIVES.onAir)
+  await view.getByLabel('暂无直播').waitFor()
+  await view.locator('video').evaluate((video: HTMLVideoElement) => {
+    const play = video.play.bind(video)
+    video.play = () => (video.muted ? play() : Promise.reject(new DOMException('', 'NotAllowedError')))
+  })
+  phone.sample.play('live on air')
+  await view.getByLabel('暂无直播').click()
+  await framesAdvance(videoOf(view))
+  await view.getByText('点击开启声音').click()
+  expect(await videoOf(view).evaluate((video: HTMLVideoElement) => video.muted)).toBe(false)
+  await phone.back()
+
+  const { room, listeners } = await enterRoom(phone, LIVES.withoutChat)
+  await eventually(listeners).toBe(1)
+  say(phone.sample, room, '七点整开笼')
+  await chat.getByText('七点整开笼').waitFor()
+  expect(await chat.getByText('发送').count()).toBe(0)
+})

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { addressesOf, streamOf } from '../../../sample/live/streams'
+import { originsOf } from '../../../sample/sample'
+import { eventually, startPhone } from '../phone'
+import { framesAdvance, videoOf } from './video'
+
+test('the low-latency stream plays and rests; lost five more times, the ordinary one takes over', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const stream = streamOf(phone.sample, 'rostrum', 'pigeon')
+  await phone.host.clock.install()
+  const screen = await phone.mount(
+    'stream_player',
+    addressesOf(stream, originsOf(new URL(phone.host.url()).host)),
+  )
+  await framesAdvance(videoOf(screen))
+  expect(stream.pulls).toBe(1)
+
+  await phone.open('wox_common_empty_view', {})
+  await eventually(() => stream.pulls).toBe(0)
+  await phone.back()
+  await framesAdvance(videoOf(screen))
+
+  let refusals = 0
+  phone.host.on('response', (response) => {
+    if (!response.url().endsWith('/live.ts') || response.ok()) return
+    refusals++
+  })
+  stream.canPull = false
+  await eventually(async () => {
+    await phone.host.clock.fastForward(500)
+    return screen.locator('p').textContent()
+  }).toBe('ordinary')
+  expect(refusals).toBe(5)
+  await framesAdvance(videoOf(screen))
+})
