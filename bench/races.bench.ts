@@ -31,7 +31,9 @@ test('a race with all its tabs gives its memory back', async () => {
       ['我的成绩', 'result'],
     ] as const) {
       await frame.getByRole('button', { name: label }).click()
-      await phone.screen(`match_detail/match_${table}_sub`).getByRole('cell').first().waitFor()
+      await frame.getByRole('heading', { name: label }).waitFor()
+      const shown = phone.host.frameLocator(`iframe[name="match_detail/match_${table}_sub"]:visible`)
+      await shown.getByRole('cell').first().waitFor()
     }
   })
 })
