@@ -90,6 +90,8 @@ export class TestWindow implements AppWindow {
   fireUnchecked = this.fire
 }
 
+const noMap = () => Promise.reject(new Error('No map service'))
+
 function memoryStore(): KeyValueStore {
   const items = new Map<string, string>()
   return {
@@ -160,7 +162,17 @@ export const runtime: Runtime = {
     closeWaiting() {},
   },
   network: { connection: () => phone.connection },
-  location: { locate: () => Promise.reject(new Error('No position')) },
+  location: {
+    position: noMap,
+    locate: noMap,
+    fromGps: (point) => point,
+    addressesOf: noMap,
+    search: noMap,
+    suggest: noMap,
+    cityPosition: noMap,
+    forecast: noMap,
+    correctTrack: noMap,
+  },
   media: {
     permission: () => 'undetermined',
     capture: async () => undefined,

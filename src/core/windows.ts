@@ -87,7 +87,7 @@ export const VexaFileLocalURL = (name: string, type = 'html') => (type === 'html
 
 const lastComponent = (page: string) => page.split('/').at(-1)!
 
-function stamped(address: string, stamp: number) {
+export function stamped(address: string, stamp: number) {
   if (DEBUG) return address
   return `${address}${address.includes('?') ? '&' : '?'}v=${stamp}`
 }

@@ -26,6 +26,7 @@ const screens: [site: string, name: string, type: number][] = [
   [HTTP_VEXA_WAP_URL, 'club-', 45],
   [HTTP_VEXA_WAP_URL, 'activity-detail-', 22],
   [HTTP_VEXA_WAP_URL, 'live-detail-', 20],
+  [HTTP_VEXA_WAP_URL, 'race-line-', 38],
 ]
 const DIAL = 10000
 const OUTSIDE_LINK = 13

@@ -37,17 +37,6 @@ declare module '@/core/windows' {
     'tools/owner_trade_query_main': { Keyword?: string }
     pigeon_ring_appeal_list_main: NoExtras
     add_pigeon_ring: NoExtras
-    gps_footring_main: NoExtras
-    /** Longitude and latitude of the release point. */
-    tools_track_query_main: { j?: string; w?: string }
-    tools_lnglat_conversion: NoExtras
-    flight_path_map: {
-      StartLon: number | string
-      StartLat?: number | string
-      EndLon: number | string
-      EndLat?: number | string
-      DayIndex?: number
-    }
 
     // Associations, lofts and clubs
     vexa_assoc_center_main: NoExtras

@@ -397,25 +397,80 @@ export interface DownloadOptions {
   progress(received: number, total?: number): void
 }
 
+/** The phone's position and the map service. Whatever fails or takes over ten seconds rejects. */
 export interface LocationService {
-  /** Asks the satellites for the position and the map service for its address; rejects when either fails. */
+  /** A fresh fix of the satellites; it needs no network. */
+  position(): Promise<MapPoint>
+  /** The position with its address. */
   locate(): Promise<Located>
+  fromGps(point: MapPoint): MapPoint
+  /** One for each point, in their order. */
+  addressesOf(points: MapPoint[]): Promise<AddressComponent[]>
+  /** The five best places of the whole country. */
+  search(keyword: string): Promise<Place[]>
+  suggest(keyword: string): Promise<Suggestion[]>
+  cityPosition(name: string): Promise<MapPoint>
+  /** From today on, for the name of a place or its region code. */
+  forecast(place: string): Promise<ForecastDay[]>
+  /** Snaps a driven track to the roads. */
+  correctTrack(track: DrivenPoint[]): Promise<MapPoint[]>
+}
+
+/** Degrees in the map's own coordinate system, GCJ-02. */
+export interface MapPoint {
+  lng: number
+  lat: number
+}
+
+export interface DrivenPoint extends MapPoint {
+  /** Unix seconds for the first point; for the others, the seconds since the one before. */
+  apart: number
+}
+
+export interface Place extends Pick<
+  AddressComponent,
+  'citycode' | 'adcode' | 'province' | 'city' | 'district'
+> {
+  name: string
+  /** Street and number. */
+  address: string
+  position: MapPoint
+}
+
+export interface Suggestion {
+  name: string
+  /** Where it lies. */
+  region: string
+  position?: MapPoint
+}
+
+export interface ForecastDay {
+  /** yyyy-MM-dd */
+  date: string
+  dayWeather: string
+  dayTemp: number
+  nightTemp: number
+  dayWindDir: string
+  dayWindPower: string
 }
 
 export interface Located {
   /** Whether the position is in the map service's own coordinate system. */
   isConverted: boolean
-  position: { lng: number; lat: number }
+  position: MapPoint
   addressComponent?: AddressComponent
 }
 
 export interface AddressComponent {
   /** The map service's code for the city. */
   citycode: string
+  /** The region's code: 900000 or more abroad and at sea. */
   adcode: string
   province: string
+  /** Empty in a municipality. */
   city: string
   district: string
+  township?: string
   street: string
   streetNumber: string
 }

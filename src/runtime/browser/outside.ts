@@ -1,4 +1,4 @@
-import type { CardChallenge, PaymentAnswer, ScanSheet, Push } from '../types'
+import type { CardChallenge, MapPoint, PaymentAnswer, ScanSheet, Push } from '../types'
 
 /** What lies outside a browser's reach. Every handler can be left out; a rejection's message is shown to the user. */
 export interface Outside {
@@ -17,6 +17,8 @@ export interface Outside {
     openMiniProgram(path: string): void
   }
   push?: Push
+  /** The satellites' fix, in GPS coordinates. Where it gives none, the browser is asked. */
+  satellites?(): Promise<MapPoint | undefined>
   permission?: {
     /** "granted", "denied", "permanentdenied" or "undetermined". */
     check(permissions: string[]): string

@@ -70,7 +70,7 @@ export class Phone {
       device: this.device,
       media: this.media,
       video: videoFor(window),
-      location: locationFor(this.settings),
+      location: locationFor(this.settings, () => this.outside),
       files,
       app: this.app,
       plugin: this.plugin,
