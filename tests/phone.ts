@@ -178,6 +178,10 @@ export const runtime: Runtime = {
     capture: async () => undefined,
     pick: async () => [],
   },
+  scanner: {
+    create: (_place, { failed }) => ({ start: () => failed('missing'), stop() {}, close() {} }),
+    readPicture: async () => undefined,
+  },
   device: {
     system: 'android',
     systemVersion: '14',

@@ -1,4 +1,5 @@
 import type { Phone } from '../../src/runtime/browser/phone'
+import { camera } from './camera'
 import { nfc } from './nfc'
 import { showPanel, type PhoneFeature } from './panel'
 import { payment } from './payment'
@@ -7,7 +8,7 @@ import { push } from './push'
 
 // Runs in the host page, after the phone's own script.
 const { phone } = window as unknown as { phone: Phone }
-phone.outside = { nfc, payment, permission, push }
+phone.outside = { camera, nfc, payment, permission, push }
 
 const features = Object.values(
   import.meta.glob<PhoneFeature>('../**/*.phone.ts', { eager: true, import: 'default' }),

@@ -14,6 +14,7 @@ export interface Runtime {
   readonly device: Device
   readonly media: Media
   readonly video: VideoService
+  readonly scanner: Scanner
   readonly location: LocationService
   /** Absent where the phone can neither check nor keep files: in a browser on an unsafe origin. */
   readonly files?: Files
@@ -375,6 +376,33 @@ export interface PullClient {
   unsubscribe(): void
   close(): void
 }
+
+/** Reads QR codes. */
+export interface Scanner {
+  /** Shows the camera over the element from its first start on; not while the page is out of sight, nor after it. */
+  create(place: HTMLElement, events: ScanEvents): ScanControl
+  /** Takes a local address; gives nothing for a picture without a readable code. */
+  readPicture(address: string): Promise<string | undefined>
+}
+
+export interface ScanControl {
+  start(): void
+  /** The camera goes on showing. */
+  stop(): void
+  /** Releases the camera, until the next start. */
+  close(): void
+}
+
+export interface ScanEvents {
+  /** The camera's picture is there. */
+  shown(): void
+  /** The scanner has stopped. */
+  read(text: string): void
+  /** "unavailable": another app holds the camera, or the reader can't be loaded. */
+  failed(reason: ScanFailure): void
+}
+
+export type ScanFailure = 'denied' | 'missing' | 'unavailable'
 
 /** The app's private documents, by their paths. */
 export interface Files {

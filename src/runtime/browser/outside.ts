@@ -16,6 +16,12 @@ export interface Outside {
     /** The payment mini program, which tells nobody how it ended. */
     openMiniProgram(path: string): void
   }
+  camera?: {
+    /** Nothing leaves it to the browser's own camera. */
+    open(): Promise<MediaStream> | undefined
+    /** The sound of a code that has been read. */
+    beep(): void
+  }
   push?: Push
   /** The satellites' fix, in GPS coordinates. Where it gives none, the browser is asked. */
   satellites?(): Promise<MapPoint | undefined>

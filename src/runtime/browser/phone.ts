@@ -7,6 +7,7 @@ import { mediaFor } from './media'
 import type { Outside } from './outside'
 import { choosePackage, running } from './packages'
 import { pluginFor } from './plugin'
+import { scannerFor } from './scanner'
 import { openSecrets, openStore } from './storage'
 import { videoFor } from './video'
 import { keepScreenOn } from './wake_lock'
@@ -71,6 +72,7 @@ export class Phone {
       media: this.media,
       video: videoFor(window),
       location: locationFor(this.settings, () => this.outside),
+      scanner: scannerFor(window, this),
       files,
       app: this.app,
       plugin: this.plugin,

@@ -8,7 +8,7 @@ const deniedTexts = {
 }
 
 /** Whether it is worth trying: on Android the system asks the user by itself. */
-async function isAllowed(name: 'CAMERA' | 'GALLERY'): Promise<boolean> {
+export async function isAllowed(name: 'CAMERA' | 'GALLERY'): Promise<boolean> {
   if (isIosSystem() && runtime.media.permission(name) === 'denied') {
     void runtime.dialogs.alert(deniedTexts[name], 'Vexa协会')
     return false
