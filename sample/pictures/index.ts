@@ -4,6 +4,7 @@ import { drawGoods } from './goods'
 import { seedOf, type Draw } from './kit'
 import { drawMenu } from './menu'
 import { drawNews, drawVideo } from './news'
+import { drawPaper } from './papers'
 import { drawPerson } from './people'
 import { drawPigeon } from './pigeon'
 import { drawAdvert, drawBanner, drawCarousel } from './posters'
@@ -19,6 +20,7 @@ const KINDS: Record<string, Draw> = {
   loft: drawLoft,
   menu: drawMenu,
   news: drawNews,
+  paper: drawPaper,
   person: drawPerson,
   pigeon: drawPigeon,
   race: drawRace,
