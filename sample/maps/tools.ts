@@ -3,20 +3,21 @@ import { htmlPage } from '../html'
 import { menuItem } from '../kit'
 import { lofts, picture, pigeonsOf } from '../world'
 
-/** The adverts of the race line query, and the partner that tracks pigeons by GPS. */
+/** Below the race line query. */
+export const lineAdverts = () =>
+  [
+    { title: 'GPS足环', subtitle: '看清每一次归巢的路', type: 85, unique_key: '' },
+    { title: lofts[2]!.name, subtitle: '春季收鸽进行中', type: 19, unique_key: lofts[2]!.key },
+  ].map(({ subtitle, ...item }, index) => ({
+    ...item,
+    image: picture('banner', 51 + index, item.title, subtitle),
+    width: 750,
+  }))
+
+/** The partner that tracks pigeons by GPS. */
 export default {
   home: { nav: [menuItem('GPS足环', 'ring', 85)] },
   routes: {
-    'GET advertisement-race.html': () => ({
-      line: [
-        { title: 'GPS足环', subtitle: '看清每一次归巢的路', type: 85, unique_key: '' },
-        { title: lofts[2]!.name, subtitle: '春季收鸽进行中', type: 19, unique_key: lofts[2]!.key },
-      ].map(({ subtitle, ...item }, index) => ({
-        ...item,
-        image: picture('banner', 51 + index, item.title, subtitle),
-        width: 750,
-      })),
-    }),
     'POST vexa/access_token': ({ user, origins }) => ({
       redirect_url: encodeURIComponent(`${origins.outside}/gps-rings.html?owner=${user.data.account}`),
     }),

@@ -4,6 +4,7 @@ import type { LiveHubAnswer, LiveListAnswer, RaceLiveReport } from '../../src/ra
 import type { Feature, Origins, Page } from '../feature'
 import { htmlPage } from '../html'
 import { cycle, found, matches, menuItem, pageOf } from '../kit'
+import { lineAdverts } from '../maps/tools'
 import { picture } from '../world'
 import { momentText, racePlans, stageStatus, type RacePlan, type Stage } from './plans'
 import { homedCount, resultsOf } from './results'
@@ -61,6 +62,7 @@ export default {
       ],
     }),
     'GET advertisement-race.html': () => ({
+      line: lineAdverts(),
       footer: racePlans.slice(4, 6).map(({ key, name, prize, index }) => ({
         title: name,
         image: picture('banner', 33 + index, name, `总奖金${prize}万元 报名进行中`),
