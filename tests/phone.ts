@@ -200,6 +200,7 @@ export const runtime: Runtime = {
       return true
     },
     openInBrowser: record('openInBrowser'),
+    openApp: async (address) => record('openApp')(address),
   },
   app: {
     resourceVersion: '1.0.0',
@@ -208,6 +209,10 @@ export const runtime: Runtime = {
     restart: record('restart'),
     quit: record('quit'),
     countEvent: record('countEvent'),
+  },
+  payment: {
+    channels: async () => ['wxpay', 'alipay'].map((id) => ({ id, serviceReady: true })),
+    request: async (channel, orderText) => record('payment')(channel, orderText),
   },
   // Tests put in the actions that they need.
   video: {} as Runtime['video'],

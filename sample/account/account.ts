@@ -5,7 +5,9 @@ import type { LoginAnswer, UserSyncAnswer } from '../../src/core/login'
 import { Failure, kept, type Feature, type Form } from '../feature'
 import type { Sample, Session } from '../sample'
 import type { User } from './users'
-import { associations, daysFromNow } from '../world'
+import { giftCoupons, shownCoupon } from '../wallet/coupons'
+import { takeCreditTip } from '../wallet/credit'
+import { associations } from '../world'
 
 /** Every code that the sample association sends by SMS or e-mail. */
 export const SAMPLE_CAPTCHA = '1234'
@@ -30,7 +32,13 @@ function login(sample: Sample, session: Session, user: User): LoginAnswer {
   session.account = user.data.account
   user.failedLogins = 0
   const { activity, ...records } = recordsOf(sample, user)
-  return { ...records, ticket: activity, login_code: user.loginCode, level_control: 1 }
+  return {
+    ...records,
+    ticket: activity,
+    login_code: user.loginCode,
+    level_control: 1,
+    credit_tip: takeCreditTip(user),
+  }
 }
 
 /** A phone number that no account has. */
@@ -209,9 +217,7 @@ function recordsOf(sample: Sample, user: User): UserSyncAnswer {
     house: user.house,
     express: {},
     order: { wait: 1, payed: 2, send: 1 },
-    coupon: { allow: 3 },
     activity: { ticket: 2, prize: 1 },
-    credit: { credit: 5000, repayment: 0, count: 0 },
   }
   for (const added of sample.features.map((feature) => feature.records?.(user, sample) ?? {}))
     for (const name of Object.keys(added) as (keyof UserSyncAnswer)[])
@@ -219,39 +225,7 @@ function recordsOf(sample: Sample, user: User): UserSyncAnswer {
   return records
 }
 
-function giftPackage(): Prize[] {
-  const validity = { start_time: daysFromNow(0), end_time: daysFromNow(30) }
-  return [
-    {
-      type: 1,
-      unique_key: 'gift-corn',
-      amount: 20,
-      use_limit: 100,
-      platform: 1,
-      product_sale_type: 0,
-      product_type: 2,
-      ...validity,
-    },
-    {
-      type: 1,
-      unique_key: 'gift-shop',
-      amount: 5.5,
-      platform: 1,
-      product_sale_type: 0,
-      product_type: 0,
-      ...validity,
-    },
-    {
-      type: 1,
-      unique_key: 'gift-dna',
-      amount: 30,
-      platform: 1,
-      product_sale_type: 3,
-      product_type: 32,
-      ...validity,
-    },
-  ]
-}
+const giftPackage = (): Prize[] => giftCoupons.map((offer) => ({ type: 1, ...shownCoupon(offer) }))
 
 export function sendCaptcha(sample: Sample, session: Session, receiver: string) {
   const expires = sample.clock.now() + CAPTCHA_MINUTES * 60

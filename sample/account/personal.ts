@@ -10,7 +10,7 @@ import type { User } from './users'
 import { daysFromNow, people, personOf } from '../world'
 
 /** A new account's pay password: the end of the identity number. */
-const payPasswordOf = (user: User) => user.payPassword ?? user.data.origin_cardid?.slice(-6)
+export const payPasswordOf = (user: User) => user.payPassword ?? user.data.origin_cardid?.slice(-6)
 
 const payPassword: Routes = {
   'POST payment-password-check.html': ({ form, session, user }) => {

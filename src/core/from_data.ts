@@ -1,4 +1,4 @@
-import { openFixedWindow, getCommonShowMode } from './windows'
+import { backToSpecifiedPage, openFixedWindow, getCommonShowMode } from './windows'
 import { runtime, type ShowMode } from '@/runtime'
 
 /** How an opened page finds back to the page that opened it, and tells it to refresh. */
@@ -21,6 +21,20 @@ export const onGetFromData = GetFromData
 /** Tells the page where the flow began that something it shows has changed. */
 export function fireRefreshEvent(from: FromData | null | undefined, detail?: unknown) {
   if (from?.RefreshEvent) runtime.windows.find(from.FromViewId)?.fireUnchecked(from.RefreshEvent, detail)
+}
+
+/**
+ * For the last page of a flow: going back closes all that lies above the page where the flow began, and tells that
+ * page to refresh. Without such a page it is the ordinary back.
+ */
+export function resetPageBack({ refreshes = true } = {}) {
+  runtime.onBack(() => {
+    const from = GetFromData()
+    if (!from || !runtime.windows.find(from.FromViewId)) return false
+    if (refreshes) fireRefreshEvent(from)
+    backToSpecifiedPage(from.FromViewId)
+    return true
+  })
 }
 
 /** Either an event to fire at a window after the login, or a page to open. */

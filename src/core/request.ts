@@ -1,8 +1,10 @@
 import { runtime } from '@/runtime'
+import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
 import { isConnectNetwork, ShowCommonNetworkView } from './network'
 import { commonWaitingText, DEBUG, VEXA_NETWORK_ERROR } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
+import { getCommonShowMode, VexaOpenWindow } from './windows'
 
 export type HttpMethod = 'GET' | 'POST'
 /** A form text whose values the caller has encoded, a record of fields, or a form with files. */
@@ -39,6 +41,17 @@ export const UNKNOWN_FAILURE = '操作失败，请稍后再试'
 
 /** The codes with which the server ends the login. */
 export const endsLogin = (code?: number) => code === 302 || code === 344 || code === 345
+
+/** The refusal while credit is unreturned: a prompt takes the place of its text. */
+export const CREDIT_OWED = 5203
+
+function askToRepay(owed: { balance?: number | string } | null) {
+  const FromData = GetFromData('credit_limit', 'RefreshWalletBalance')
+  const mode = getCommonShowMode({ CreditLimitData: { balance: owed?.balance }, FromData })
+  mode.styles.background = 'transparent'
+  mode.show.aniShow = 'zoom-fade-out'
+  VexaOpenWindow('credit_limit/credit_limit_need_repay_tip', undefined, mode)
+}
 
 export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
   '--token--': plusStorageGetItem('HttpToken') ?? '',
@@ -100,7 +113,10 @@ function conclude(
 ) {
   try {
     if (code === 0) onSuccess?.(data)
-    else if (!onFail || onFail(code, data) === false)
+    else if (code === CREDIT_OWED) {
+      onFail?.(code, data)
+      askToRepay(data)
+    } else if (!onFail || onFail(code, data) === false)
       runtime.dialogs.toast(getHttpErrorText(code) ?? UNKNOWN_FAILURE)
   } catch (error) {
     // An answer of an unexpected form is no reason to leave the user without a word.

@@ -1,6 +1,7 @@
 import { runtime } from '@/runtime'
 import {
   AppHttpReqSend,
+  CREDIT_OWED,
   getHttpErrorText,
   HttpAjaxRequest,
   NO_ANSWER,
@@ -96,7 +97,7 @@ export function reportFailure(
     if (codes?.[code]) return void codes[code](detail, text)
     if (onFail && onFail(code, detail) !== false) return
   }
-  if (!silent) runtime.dialogs.toast(text)
+  if (!silent && code !== CREDIT_OWED) runtime.dialogs.toast(text)
 }
 
 function exchange(url: string, options: Omit<WholeRequest, 'expect'>) {

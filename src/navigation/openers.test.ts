@@ -161,7 +161,7 @@ describe('money', () => {
     [0, 0, true],
   ])('a price of %s with a balance of %s', async (price, balance, enough) => {
     logIn()
-    await OpenVexaAccountPaymentView({ PayData: {} }, price, balance)
+    await OpenVexaAccountPaymentView({ PayData: { unique_key: 'k' } }, price, balance)
     expect(pages()).toEqual([enough ? 'payment/pay_password_verify_main' : 'wallet/exchange_money_index'])
   })
 

@@ -19,7 +19,6 @@ declare module '@/core/windows' {
       OpenExtras?: Extras
       GoTo?: string | number
     }
-    'credit_limit/credit_limit_auto_repay_tip': { TipsData: object; FromData: object | null }
   }
   interface PageEvents {
     NetworkErrorReconnect: void

@@ -87,33 +87,6 @@ declare module '@/core/windows' {
     'member_card/member_list_main': NoExtras
     'member_card/card_verify_index': NoExtras
 
-    // Wallet and payment
-    my_wallet: NoExtras
-    wallet_balance: { FromViewId: string }
-    wallet_balance_disabled: NoExtras
-    'wallet/wallet_trade_list': NoExtras
-    'wallet/exchange_money_index': Return
-    'wallet/withdrawals_index': Return & {
-      ChooseChannel: number | string
-      ChooseAccount: string
-      ChooseName: string
-      left_amount: number | string
-      free_amount: number | string
-    }
-    'wallet/common_payment_success': PaidExtras
-    'bank_payment/my_bank_card_list_main': NoExtras
-    'pigeon_coin/pigeon_coin_balance': Return
-    'credit_limit/credit_limit_receive_main': Return
-    'credit_limit/credit_limit_repay_main': Return
-    'credit_limit/credit_limit_repay_success': PaidExtras
-    common_payment_main: Return & { Title?: string; PaymentData: object }
-    'payment/pay_password_verify_main': Return & {
-      PayData: object
-      Channel?: number | string
-      PigeonCoinPay?: number | boolean
-      AccounPay?: boolean
-    }
-
     // Live video
     'live_manage/vexa_live_video_administration': NoExtras
     'live_manage/vexa_live_video_examine': Return & { Data: { review?: boolean } | null }
@@ -185,7 +158,6 @@ declare module '@/core/windows' {
       itemIndex?: number
     }
     'mall/order/order_detail_by_integral': OrderExtras
-    'mall/order/order_payment_success': PaidExtras
 
     // Search and messages
     classify_search_main_v2: ClassifySearch

@@ -21,6 +21,7 @@ export interface Runtime {
   readonly app: AppLifecycle
   /** Absent where the phone has no push service. Opened notifications reach the main tab page as `NotificationOpened`. */
   readonly push?: Push
+  readonly payment: PaymentService
   readonly plugin: NativePlugin
   readonly settings: Settings
 
@@ -203,6 +204,8 @@ export interface Device {
   /** False when the phone has no sharing of its own. */
   share(content: ShareContent): Promise<boolean>
   openInBrowser(address: string): void
+  /** Hands an address to the app that it belongs to; rejects when there is none. */
+  openApp(address: string): Promise<void>
 }
 
 export interface ShareContent {
@@ -253,6 +256,14 @@ export interface CardChallenge {
   random: string
   /** One-way authentication: "1" without PUF, "2" with it. */
   authType: '1' | '2'
+}
+
+/** The phone's own way to the payment apps. */
+export interface PaymentService {
+  /** "wxpay" and "alipay"; one is ready when its app is installed. */
+  channels(): Promise<{ id: string; serviceReady: boolean }[]>
+  /** Takes the order as the server has signed it. Rejects with a `PaymentAnswer` when nothing was paid. */
+  request(channel: string, orderText: string): Promise<void>
 }
 
 export interface PaymentAnswer {

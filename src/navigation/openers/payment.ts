@@ -22,7 +22,9 @@ export async function OpenVexaAccountPaymentView(
 ) {
   const price = Number(nOrderPrice)
   if (price && Number(nWallBalance) < price) {
-    if ((await runtime.dialogs.confirm('账户余额不足，是否前往充值')) === 1) OpenExchangeView()
+    // With the page's own return record, the top-up would pass for the payment of the order.
+    if ((await runtime.dialogs.confirm('账户余额不足，是否前往充值')) === 1)
+      OpenExchangeView('account_payment', 'RefreshAccountInfo')
     return
   }
   openPage('payment/pay_password_verify_main', extras, popUp)

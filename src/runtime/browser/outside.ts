@@ -1,4 +1,4 @@
-import type { CardChallenge, MapPoint, PaymentAnswer, ScanSheet, Push } from '../types'
+import type { CardChallenge, MapPoint, PaymentAnswer, PaymentService, ScanSheet, Push } from '../types'
 
 /** What lies outside a browser's reach. Every handler can be left out; a rejection's message is shown to the user. */
 export interface Outside {
@@ -10,8 +10,9 @@ export interface Outside {
     readData(): Promise<string>
     stop(): void
   }
-  payment?: {
-    /** The payment app; rejects with a `PaymentAnswer` when nothing was paid. */
+  payment?: PaymentService & {
+    openApp(address: string): Promise<void>
+    /** A bank's app; rejects with a `PaymentAnswer` when nothing was paid. */
     pay(order: object): Promise<PaymentAnswer>
     /** The payment mini program, which tells nobody how it ended. */
     openMiniProgram(path: string): void

@@ -75,6 +75,7 @@ export class Phone {
       scanner: scannerFor(window, this),
       files,
       app: this.app,
+      payment: this.payment,
       plugin: this.plugin,
       get push() {
         return push()
@@ -137,6 +138,15 @@ export class Phone {
     dial: (number) => void (location.href = `tel:${number}`),
     share,
     openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
+    openApp: (address) =>
+      this.outside.payment?.openApp(address) ?? Promise.reject(new Error('当前设备不支持打开其他应用')),
+  }
+
+  private payment: Runtime['payment'] = {
+    channels: async () => this.outside.payment?.channels() ?? [],
+    request: (channel, orderText) =>
+      this.outside.payment?.request(channel, orderText) ??
+      Promise.reject({ code: -1, message: '当前设备不支持该支付方式' }),
   }
 
   private plugin = pluginFor(this)

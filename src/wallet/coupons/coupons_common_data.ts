@@ -2,6 +2,8 @@ import { timesToDateString } from '@/core/format'
 
 export interface Coupon {
   unique_key: string
+  /** Of the user's own copy. */
+  record_key?: string
   name?: string
   /** In yuan. */
   amount: number | string
@@ -20,6 +22,15 @@ export interface Coupon {
   entity_name?: string
   /** 1 for a coupon of a category, which its name tells. */
   range?: number
+  seller_key?: string
+  /** The price of one that must be bought. */
+  purchase_amount?: number | string
+  /** How many are left to claim. */
+  surplus?: number | string
+  /** The user holds it and may claim no more. */
+  bReceive?: boolean | number | string
+  /** Chosen for the order under confirmation. */
+  selected?: boolean | number
 }
 
 const couponsPlatformType = ['', '全平台券', '协会券', '店铺券']
@@ -78,3 +89,41 @@ export function getAmountParts(amount: number | string): [yuan: string, decimals
 }
 
 export const getLimitHtml = (limit?: number | string) => (Number(limit) > 0 ? `满${limit}可用` : '满任意金额')
+
+export const GetNeedMoney = ({ purchase_amount }: Pick<Coupon, 'purchase_amount'>) =>
+  Number(purchase_amount) > 0 ? Number(purchase_amount) : 0
+
+export const isCouponHeld = ({ bReceive }: Pick<Coupon, 'bReceive'>) => Number(bReceive) === 1
+
+/** To be claimed; being used; the user's own and usable, used or expired. */
+export type CouponState = 'get' | 'use' | 'allow' | 'used' | 'invalid'
+
+export interface CouponLook {
+  /** Claimable, usable, or over. */
+  skin?: 'SkinBlue' | 'SkinGreen' | 'SkinGray'
+  status?: 'StatusHave' | 'StatusNot' | 'BuyNow' | 'StatusUse' | 'StatusTimeout'
+  button: string
+  /** What a claim costs. */
+  price: number
+}
+
+const EXPIRING = 3 * 86400
+
+/** `now` is in Unix seconds. */
+export function couponLook(coupon: Coupon, state: CouponState, button: string, now: number): CouponLook {
+  const price = GetNeedMoney(coupon)
+  if (state === 'get') {
+    if (isCouponHeld(coupon)) return { skin: 'SkinBlue', status: 'StatusHave', button: '可用商品', price: 0 }
+    if (Number(coupon.surplus) <= 0) return { skin: 'SkinGray', status: 'StatusNot', button: '', price: 0 }
+    if (!price) return { skin: 'SkinBlue', button: '点击领取', price }
+    return { skin: 'SkinBlue', status: 'BuyNow', button: '立即抢购', price }
+  }
+  const isExpiring = Number(coupon.end_time) - now <= EXPIRING
+  const marks: Record<string, Pick<CouponLook, 'skin' | 'status'>> = {
+    use: { status: 'StatusUse' },
+    allow: { skin: 'SkinGreen', status: isExpiring ? 'StatusTimeout' : undefined },
+    used: { skin: 'SkinGray', status: 'StatusUse' },
+    invalid: { skin: 'SkinGray' },
+  }
+  return { ...marks[state], button, price }
+}

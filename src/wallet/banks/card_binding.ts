@@ -1,0 +1,63 @@
+import { useCountDown } from '@/core/clock'
+import type { FailHandler } from '@/core/request'
+import { passes, useSending } from '@/widgets/forms/form'
+import { computed, reactive, shallowRef } from 'vue'
+import { CREDIT_CARD } from './bank_pay_data'
+
+/** "2027-03" as the bank takes it, and as the form shows it. */
+export const expirationOf = (month: string) => month && month.slice(5, 7) + month.slice(2, 4)
+export const expirationText = (month: string) => `${month.slice(5, 7)}/${month.slice(0, 4)}`
+
+/** The two steps of binding a card. The server binds the card that the code was sent for, so an edit needs a new one. */
+export function useCardBinding(holder: { name?: string; cardid?: string }) {
+  const { name = '', cardid = '' } = holder
+  const card = reactive({ type: 0, bank_card: '', vip_code: '', month: '', name, cardid, tel: '', sms: '' })
+  const isCredit = computed(() => card.type === CREDIT_CARD)
+  const fields = computed(() => {
+    const { type, bank_card, name, cardid, tel, vip_code, month } = card
+    return {
+      type,
+      bank_card,
+      name,
+      cardid,
+      tel,
+      ...(isCredit.value && { vip_code, expiration: expirationOf(month) }),
+    }
+  })
+
+  const asking = useSending()
+  const binding = useSending()
+  const sent = shallowRef<{ fields: string }>()
+  const isEdited = computed(
+    () => sent.value !== undefined && sent.value.fields !== JSON.stringify(fields.value),
+  )
+  const left = useCountDown(() => sent.value && 60)
+
+  async function askForCode(onFail: FailHandler, changes?: { cardid: string }) {
+    if (asking.sending.value) return
+    const asked = { fields: JSON.stringify(fields.value) }
+    const body = { ...fields.value, ...changes }
+    if ((await asking.send('adapay-bind-sms.html', body, { onFail, waiting: true })).ok) sent.value = asked
+  }
+
+  /** Gives the new card's token once it is bound. */
+  async function bind() {
+    if (!passes([isEdited.value, '银行卡信息已修改，请重新获取验证码'])) return
+    const body = { sms: card.sms }
+    const reply = await binding.send<{ token_no?: string } | null>('adapay-bind.html', body, {
+      expect: 'any',
+    })
+    return reply.ok ? { token_no: reply.data?.token_no } : undefined
+  }
+
+  const wait = computed(() => (isEdited.value ? 0 : left.value))
+  return {
+    card,
+    isCredit,
+    wait,
+    wasSent: computed(() => Boolean(sent.value)),
+    sending: binding.sending,
+    askForCode,
+    bind,
+  }
+}

@@ -1,0 +1,33 @@
+import { useCountDown } from '@/core/clock'
+import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
+import type { FailHandler } from '@/core/request'
+import { post } from '@/core/server'
+import { passes } from '@/widgets/forms/form'
+import { runtime } from '@/runtime'
+import { ref } from 'vue'
+
+const BANK_TIME = 150000
+
+/** The code of a card payment. The server has sent the first with the payment request. */
+export function useQuickPay(onFail: FailHandler) {
+  const sms = ref('')
+  const codes = ref(1)
+  const wait = useCountDown(() => codes.value && 60)
+  let isPending = false
+  // The user leaves for the message with the code.
+  runtime.window.busy = true
+
+  /** Gives the bank's answer once it has taken the code; no second one is sent after that. */
+  async function confirmPayment() {
+    if (isPending || !passes([!sms.value, '请输入验证码'])) return
+    isPending = true
+    ShowCommonWaitingTimer('银行处理中，请耐心等待......', BANK_TIME)
+    const options = { timeout: BANK_TIME, waiting: false, onFail }
+    const reply = await post('payment-adapay-sms-verify.html', { sms: sms.value }, options)
+    if (reply.ok) return reply
+    isPending = false
+    CloseCommonWaitingTimer()
+  }
+
+  return { sms, wait, restartWait: () => void codes.value++, isPending: () => isPending, confirmPayment }
+}

@@ -1,0 +1,35 @@
+import type { FromData } from '@/core/from_data'
+import type { OrderPayState, PaymentInfo } from '../payment/payment_records'
+
+type NoExtras = Record<never, never>
+type Return = { FromData?: FromData | null }
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    my_wallet: NoExtras
+    /** The window to tell of a change. */
+    wallet_balance: { FromViewId?: string }
+    wallet_balance_disabled: NoExtras
+    wallet_balance_disabled_sub: NoExtras
+    wallet_balance_disabled_info: NoExtras
+    'wallet/wallet_trade_list': NoExtras
+    'wallet/wallet_trade_detail': { TradeID: number | string }
+
+    'wallet/exchange_money_index': Return
+    'wallet/exchange_money_suc': Return & { orderInfo?: OrderPayState; paymentInfo?: PaymentInfo }
+    'wallet/exchange_help_main': { Cate?: string }
+
+    'wallet/withdrawals_index': Return & {
+      ChooseChannel: number | string
+      ChooseAccount: string
+      ChooseName?: string
+      left_amount?: number | string
+      free_amount?: number | string
+    }
+    'wallet/withdrawals_password_verify': { tel?: string }
+    'wallet/withdrawals_success': Return
+  }
+  interface PageEvents {
+    ShowWithdrawalsVerifyView: { tel?: string }
+  }
+}

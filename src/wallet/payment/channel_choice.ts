@@ -1,0 +1,85 @@
+import { addMoney, subtractMoney, toCents } from '@/core/money'
+import {
+  PaymentChannelId,
+  type ChannelSelection,
+  type OrderChannelInfo,
+  type PaymentChannelItem,
+} from './payment_records'
+
+const COINS = 1
+const BALANCE = 2
+export const ACCOUNT_ROW = 3
+export const NEW_CARD_ROW = 8
+const BANK_APP = 9
+
+/** What the user has chosen on the channel sheet. */
+export interface Choice {
+  coins: boolean
+  balance: boolean
+  row?: PaymentChannelItem
+}
+
+const ofType = (info: OrderChannelInfo, test: (type: number) => boolean) =>
+  (info.list ?? []).filter(({ type }) => test(Number(type)))
+const has = (info: OrderChannelInfo, type: number) => ofType(info, (other) => other === type).length > 0
+
+export const normalChannelList = (info: OrderChannelInfo) =>
+  ofType(info, (type) => ![COINS, BALANCE, BANK_APP].includes(type))
+export const appChannelList = (info: OrderChannelInfo) => ofType(info, (type) => type === BANK_APP)
+
+export const costsMoney = (info: OrderChannelInfo) => toCents(info.pay_amount) > 0
+export const amountDue = (info: OrderChannelInfo) =>
+  (toCents(info.surplus_amount) > 0 ? info.surplus_amount : info.pay_amount) ?? 0
+
+/** Coins are used at most once for an order. */
+export const isUseDcoin = (info: OrderChannelInfo) =>
+  has(info, COINS) && Number(info.dcoin_amount) > 0 && toCents(info.dcoin_discount) <= 0 && costsMoney(info)
+export const isUseBalance = (info: OrderChannelInfo) => has(info, BALANCE) && costsMoney(info)
+
+export function firstChoice(info: OrderChannelInfo): Choice {
+  const rows = normalChannelList(info)
+  const row = rows.length ? rows.find(({ channel }) => Number(channel)) : appChannelList(info)[0]
+  return { coins: false, balance: has(info, BALANCE), row }
+}
+
+export function deductionsOf(info: OrderChannelInfo, choice: Choice) {
+  const coins = choice.coins ? addMoney(info.dcoin_can_discount) : 0
+  const needed = Math.max(0, subtractMoney(amountDue(info), coins))
+  const held = Math.max(0, addMoney(info.left_amount))
+  const balance = choice.balance ? Math.min(needed, held) : 0
+  return { coins, balance, rest: subtractMoney(needed, balance), isBalanceEnough: held >= needed }
+}
+
+/** The rows that show before "选择其他支付方式" is tapped. */
+export function firstRows(info: OrderChannelInfo) {
+  const rows = normalChannelList(info)
+  const { alipay, alipayAddress, account } = PaymentChannelId
+  const favoured: number[] = [alipay, alipayAddress, account]
+  return info.alipayd ? rows.filter(({ channel }) => favoured.includes(Number(channel))) : rows.slice(0, 4)
+}
+
+export const hasMoreRows = (info: OrderChannelInfo) =>
+  Boolean(info.alipayd) ||
+  (costsMoney(info) && (normalChannelList(info).length > 4 || appChannelList(info).length > 0))
+
+export function selectionOf(
+  orderKey: string,
+  info: OrderChannelInfo,
+  choice: Choice,
+): ChannelSelection | 'no channel' | 'too little' {
+  const { coins, balance, isBalanceEnough } = deductionsOf(info, choice)
+  const nChannelId = costsMoney(info) ? Number(choice.row?.channel ?? -1) : PaymentChannelId.account
+  if (nChannelId < 0) return 'no channel'
+  if (nChannelId === PaymentChannelId.account && !isBalanceEnough) return 'too little'
+  return {
+    orderKey,
+    totalPayAmount: addMoney(info.pay_amount),
+    bSelectDcoin: coins > 0,
+    dcoinPayAmount: coins,
+    bSelectBalance: balance > 0,
+    balancePayAmount: balance,
+    nChannelId,
+    channelPayExtend: choice.row?.extend,
+    token_no: choice.row?.extra?.token_no ?? '',
+  }
+}

@@ -1,0 +1,82 @@
+import type { Amount } from '@/core/money'
+import type { FormFields } from '@/core/request'
+
+/** 14 to 18 are the apps of banks. */
+export const PaymentChannelId = {
+  account: 2,
+  wechat: 3,
+  alipay: 4,
+  bankCard: 10,
+  alipayAddress: 11,
+  wechatProgram: 13,
+} as const
+
+export const isBankApp = (channel: number) => channel >= 14 && channel <= 18
+
+export interface PaymentChannelItem {
+  /** 1 and 2 allow coins and balance; 3 account, 4 WeChat, 5 Alipay, 7 bound card, 8 new card, 9 bank app, 10 Huabei. */
+  type: number
+  channel?: number
+  /** Goes back as it came. */
+  extend?: FormFields[string]
+  extra?: { bank_code?: string; bank_name?: string; token_no?: string }
+  marketing?: string
+}
+
+export interface OrderChannelInfo {
+  pay_amount?: Amount
+  /** What an earlier part payment has left; nothing or 0 when there was none. */
+  surplus_amount?: Amount
+  left_amount?: Amount
+  /** The user's coins, of which 100 make a yuan. */
+  dcoin_amount?: number | string
+  /** The yuan that coins may cover, and those that they have covered. */
+  dcoin_can_discount?: Amount
+  dcoin_discount?: Amount
+  tel?: string
+  /** A frequent user of Alipay. */
+  alipayd?: boolean
+  list?: PaymentChannelItem[] | null
+}
+
+export interface ChannelSelection {
+  orderKey: string
+  totalPayAmount: number
+  bSelectDcoin: boolean
+  dcoinPayAmount: number
+  bSelectBalance: boolean
+  balancePayAmount: number
+  nChannelId: number
+  channelPayExtend?: PaymentChannelItem['extend']
+  token_no: string
+}
+
+export interface PaymentInfo {
+  /** What the channel's payer takes; after a deduction, what is left to pay. */
+  result?: any
+  unique_key?: string
+}
+
+export const OrderPayStatus = { waiting: 1, cancelled: 2, paid: 3, timedOut: 4 } as const
+
+export interface OrderPayState {
+  status?: number | string
+  order_key?: string
+  unique_key?: string
+  out_trade_no?: string
+  pay_time?: number | string
+  /** The deposit after the payment. */
+  left_amount?: Amount
+  total_amount?: Amount
+}
+
+export interface PayResultData {
+  orderKey: string
+  showLeftAmount: boolean
+  orderInfo: OrderPayState
+  paymentInfo: PaymentInfo
+}
+
+export const paymentPath = (orderKey: string) => `payment-${encodeURIComponent(orderKey)}.html`
+export const paymentSmsPath = (orderKey: string) => `payment-${encodeURIComponent(orderKey)}-sms.html`
+export const orderStatePath = (orderKey: string) => `order-${encodeURIComponent(orderKey)}.html`

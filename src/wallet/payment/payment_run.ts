@@ -1,0 +1,198 @@
+import { getQueryVariable } from '@/core/device'
+import { GetFromData } from '@/core/from_data'
+import type { FailHandler, HttpBody } from '@/core/request'
+import { get, post, type FailureOptions } from '@/core/server'
+import { openPage } from '@/navigation/openers/common'
+import { VexaPlugin } from '@/navigation/plugin_vexa'
+import { runtime, type PaymentAnswer } from '@/runtime'
+import { promiseTimeout } from '@vueuse/core'
+import { showPaymentMask } from './payment_mask'
+import {
+  isBankApp,
+  orderStatePath,
+  OrderPayStatus,
+  PaymentChannelId,
+  paymentPath,
+  type OrderPayState,
+  type PaymentInfo,
+} from './payment_records'
+
+export interface Endings {
+  paid(state: OrderPayState): void
+  /** The payer is missing, has failed or was cancelled. */
+  failed?: FailHandler
+  /** The order is closed, or still unpaid. */
+  undecided?(): void
+  /** Before any of them, and after a failure that only the user hears of. */
+  ended?(): void
+}
+
+export const NOT_INSTALLED = -10000
+/** The bank has refused the card. */
+export const CARD_REFUSED = 241
+
+const services: Record<number, { id: string; missing: string } | undefined> = {
+  [PaymentChannelId.wechat]: { id: 'wxpay', missing: '您未安装微信' },
+  [PaymentChannelId.alipay]: { id: 'alipay', missing: '您未安装支付宝' },
+}
+
+export async function isHavePaymentChannel(id: string) {
+  const channels = await runtime.payment.channels().catch(() => [])
+  return channels.some((channel) => channel.id === id && channel.serviceReady)
+}
+
+/**
+ * One try at paying an order: the request, the payer, and the order's status, which alone says that it is paid.
+ * It ends once; only a payment that turns up after another ending is still reported.
+ */
+export class PaymentRun {
+  private isEnded = false
+  private isOver = false
+  private isPolling = false
+  private readsLeft = 0
+  private hideMask?: () => void
+  private undo: (() => void)[] = []
+
+  constructor(
+    private orderKey: string,
+    private endings: Endings,
+  ) {}
+
+  get isMasked() {
+    return Boolean(this.hideMask)
+  }
+
+  /** Minutes in another app must not restart this one. */
+  cover() {
+    const wasBusy = runtime.window.busy
+    runtime.window.busy = true
+    this.undo.push(() => (runtime.window.busy = wasBusy))
+    this.hideMask = showPaymentMask(() => (this.hideMask = undefined))
+  }
+
+  /** Gives nothing when the run has ended over it. */
+  async request(channel: number, body: HttpBody, refusals: FailureOptions) {
+    const service = services[channel]
+    if (service && !(await isHavePaymentChannel(service.id))) {
+      this.fail({ code: NOT_INSTALLED, message: service.missing })
+      return void runtime.dialogs.toast(service.missing)
+    }
+    const reply = await post<PaymentInfo | null>(paymentPath(this.orderKey), body, {
+      ...refusals,
+      expect: (info) => channel === PaymentChannelId.account || info.result,
+      waiting: this.isMasked ? false : undefined,
+    })
+    if (!reply.ok) return void this.end()
+    return this.isOver ? undefined : (reply.data ?? {})
+  }
+
+  async handOff(channel: number, info: PaymentInfo) {
+    const service = services[channel]
+    if (service) {
+      await runtime.payment.request(service.id, info.result).then(
+        () => this.poll(),
+        (answer: PaymentAnswer) => this.fail(answer),
+      )
+    } else if (isBankApp(channel)) this.payInBankApp(info.result)
+    else if (channel === PaymentChannelId.bankCard) this.payByCard(info)
+    else if (channel === PaymentChannelId.alipayAddress) await this.payAtAddress(info.result.jump_url)
+    else if (channel === PaymentChannelId.wechatProgram) {
+      this.askLater()
+      if (!(await VexaPlugin.OpenWXAppletPayment(info.result.jump_url))) this.end()
+    } else this.giveUp('暂不支持该支付方式')
+  }
+
+  private payInBankApp(parameters: object) {
+    this.askLater()
+    VexaPlugin.OpenFuiouPayment(parameters, (status, answer) => {
+      if (status === 'success') return void this.poll()
+      if (Number(answer.code) === NOT_INSTALLED && answer.message) runtime.dialogs.toast(answer.message)
+      this.fail(answer)
+    })
+  }
+
+  private async payAtAddress(jumpUrl = '') {
+    this.askLater()
+    try {
+      const address = getQueryVariable(jumpUrl, 'qrcode')
+      if (!address) throw new Error('No address')
+      await runtime.device.openApp(address.includes(':') ? address : decodeURIComponent(address))
+    } catch {
+      this.giveUp('无法打开支付宝，请选择其他支付方式')
+    }
+  }
+
+  private payByCard({ unique_key, result }: PaymentInfo) {
+    const FromData = GetFromData('PaymentChannel')
+    const page = openPage('wallet/bank_card_payment', { unique_key, PayOrderData: result, FromData })
+    this.undo.push(
+      runtime.on('BankPaymentSuccess', () => void this.poll()),
+      runtime.on('WindowOnTop', async () => {
+        if (!page.closed || this.isPolling) return
+        // The bank may have taken a code whose answer was lost.
+        await this.poll(0)
+        if (!this.isOver) runtime.dialogs.toast('银行卡支付未完成')
+      }),
+    )
+  }
+
+  /** For payers that may never report back. */
+  private askLater() {
+    const prompt = setTimeout(() => runtime.dialogs.confirm('是否已完成支付？').then(() => this.poll()), 3000)
+    this.undo.push(() => clearTimeout(prompt))
+  }
+
+  /** Reads the status, and so many times more while it is unpaid. */
+  async poll(repeats = 20) {
+    this.readsLeft = repeats
+    if (this.isPolling || this.isOver) return
+    this.isPolling = true
+    try {
+      while (await this.readStatus()) await promiseTimeout(500)
+    } finally {
+      this.isPolling = false
+    }
+  }
+
+  /** Gives true while it is worth reading again. */
+  private async readStatus() {
+    if (this.isOver) return
+    const path = orderStatePath(this.orderKey)
+    const reply = await get<OrderPayState>(path, { expect: 'record', waiting: false })
+    if (this.isOver) return
+    if (!reply.ok) return this.end(reply.kind === 'refused' ? undefined : this.endings.undecided)
+
+    const status = Number(reply.data.status)
+    if (status === OrderPayStatus.paid) {
+      this.abandon()
+      return void this.endings.paid(reply.data)
+    }
+    const isClosed = status === OrderPayStatus.cancelled || status === OrderPayStatus.timedOut
+    return (!isClosed && this.readsLeft-- > 0) || this.end(this.endings.undecided)
+  }
+
+  private fail({ code, message }: PaymentAnswer) {
+    this.readsLeft = 0
+    this.end(() => this.endings.failed?.(code, message))
+  }
+
+  private giveUp(reason: string) {
+    runtime.dialogs.toast(reason)
+    this.end()
+  }
+
+  private end(report?: () => unknown) {
+    if (this.isEnded) return
+    this.isEnded = true
+    this.hideMask?.()
+    for (const undo of this.undo.splice(0)) undo()
+    this.endings.ended?.()
+    report?.()
+  }
+
+  /** Nothing more is heard of it. */
+  abandon() {
+    this.isOver = true
+    this.end()
+  }
+}

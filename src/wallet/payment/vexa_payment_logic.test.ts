@@ -1,0 +1,135 @@
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { runtime, type PaymentAnswer } from '@/runtime'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { phone } from '../../../tests/phone'
+import type { ChannelSelection } from './payment_records'
+import { VexaPaymentLogic, type PaymentOptions } from './vexa_payment_logic'
+
+const mask = vi.hoisted(() => ({ shown: false }))
+vi.mock('./payment_mask', () => ({
+  showPaymentMask() {
+    mask.shown = true
+    return () => (mask.shown = false)
+  },
+}))
+
+let engine: VexaPaymentLogic
+let heard: unknown[]
+let sent: [path: string, body: string][]
+let answers: Record<string, { code?: number; data?: unknown } | 'lost'>
+let answerBankApp: (answer: PaymentAnswer) => void
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const bodies = (path: string) => sent.filter(([asked]) => asked === path).map(([, body]) => body)
+const setStatus = (status: number) => (answers['order-k.html'] = { data: { status, order_key: 'k' } })
+
+beforeAll(() => import('@/core/vexa_http_msg_text'))
+beforeEach(() => {
+  phone.reset()
+  vi.useFakeTimers()
+  heard = []
+  sent = []
+  answers = {
+    'order-channel-k.html': { data: { pay_amount: 100 } },
+    'payment-k.html': { data: { result: { jump_url: 'x?qrcode=https%3A%2F%2Fqr.example%2F1' } } },
+  }
+  setStatus(1)
+  vi.stubGlobal('fetch', async (address: string, { body }: { body: string }) => {
+    const path = address.split('/').at(-1)!
+    sent.push([path, body])
+    const answer = answers[path]
+    if (answer === 'lost') throw new TypeError('Failed to fetch')
+    return { status: 200, headers: new Headers(), json: async () => ({ code: 0, ...answer }) }
+  })
+  runtime.plugin.openFUPay = () => new Promise((resolve) => (answerBankApp = resolve))
+  engine = new VexaPaymentLogic()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+async function pay(selection: Partial<ChannelSelection>, options?: Partial<PaymentOptions>) {
+  engine.startPayment({
+    orderKey: 'k',
+    paySuccess: ({ orderKey }) => heard.push(`paid ${orderKey}`),
+    payFail: (code) => void heard.push(code),
+    payComplete: () => heard.push('neither'),
+    ...options,
+  })
+  await pass(1000)
+  phone.page.fire('ChannelSelectComplete', { orderKey: 'k', totalPayAmount: 100, token_no: '', ...selection })
+  await vi.waitFor(() => pass(0))
+}
+
+const isAtRest = () => !mask.shown && !phone.page.busy && !engine.underWay.value
+
+test('the prompt and the bank app both lead to the status, and the caller hears of the payment once', async () => {
+  await pay({ nChannelId: 14 })
+  expect([mask.shown, phone.page.busy]).toEqual([true, true])
+  await pass(3100)
+  expect(phone.dialogs).toEqual(['是否已完成支付？'])
+  answerBankApp({ code: 0 })
+  setStatus(3)
+  await pass(20000)
+  expect([heard, isAtRest()]).toEqual([['paid k'], true])
+})
+
+test('an unpaid order is read 21 times; a bank app that succeeds after that still counts', async () => {
+  await pay({ nChannelId: 15 })
+  await pass(30000)
+  expect([bodies('order-k.html').length, heard, isAtRest()]).toEqual([21, ['neither'], true])
+  setStatus(3)
+  answerBankApp({ code: 0 })
+  await pass(0)
+  expect(heard).toEqual(['neither', 'paid k'])
+})
+
+test.each<[string, number, () => unknown, unknown[], string?]>([
+  ['a timed-out order', 3, () => setStatus(4), ['neither']],
+  ['a lost status', 3, () => (answers['order-k.html'] = 'lost'), ['neither'], VEXA_NETWORK_ERROR],
+  ['a lost request', 3, () => (answers['payment-k.html'] = 'lost'), [], VEXA_NETWORK_ERROR],
+  ['a refused request', 4, () => (answers['payment-k.html'] = { code: 406 }), [406]],
+  ['a refused card', 10, () => (answers['payment-k.html'] = { code: 241 }), []],
+  [
+    'a missing app',
+    3,
+    () => vi.spyOn(runtime.payment, 'channels').mockResolvedValue([]),
+    [-10000],
+    '您未安装微信',
+  ],
+  ['a cancelled payer', 4, () => vi.spyOn(runtime.payment, 'request').mockRejectedValue({ code: -2 }), [-2]],
+  [
+    'an address that opens nothing',
+    11,
+    () => vi.spyOn(runtime.device, 'openApp').mockRejectedValue(new Error()),
+    [],
+    '无法打开支付宝，请选择其他支付方式',
+  ],
+])('%s ends the payment at once', async (_name, nChannelId, prepare, expected, toast) => {
+  prepare()
+  await pay({ nChannelId })
+  await vi.waitFor(() => expect(isAtRest()).toBe(true))
+  await pass(20000)
+  expect([heard, phone.toasts, phone.dialogs]).toEqual([expected, toast ? [toast] : [], []])
+})
+
+test('a refused channel request is told, and opens no sheet', async () => {
+  answers['order-channel-k.html'] = { code: 405 }
+  engine.startPayment({ orderKey: 'k' })
+  await pass(1000)
+  await vi.waitFor(() => expect(phone.toasts).toEqual(['订单已取消']))
+  expect([phone.windows.length, isAtRest()]).toEqual([1, true])
+})
+
+test('the fields of a payment are its own; a free order sends its channel alone; other engines keep out', async () => {
+  void new VexaPaymentLogic()
+  setStatus(3)
+  await pay({ nChannelId: 3, channelPayExtend: 'x' }, { bodyData: { coupon: ['c'] } })
+  await pay({ nChannelId: 2, totalPayAmount: 0 })
+  phone.page.fire('ChannelSelectComplete')
+  await pass(1000)
+  expect(bodies('payment-k.html')).toEqual(['channel=3&extend=x&token_no=&coupon%5B0%5D=c', 'channel=2'])
+  expect(heard).toEqual(['paid k', 'paid k'])
+})

@@ -1,0 +1,174 @@
+import { GetFromData } from '@/core/from_data'
+import { subtractMoney } from '@/core/money'
+import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
+import type { FailHandler, FormFields } from '@/core/request'
+import { post } from '@/core/server'
+import { merge } from '@/core/user_records'
+import { runtime } from '@/runtime'
+import { confirm } from '@/widgets/dialogs/confirm'
+import { halfScreen } from '@/widgets/dialogs/half_screen'
+import { promiseTimeout } from '@vueuse/core'
+import { ref } from 'vue'
+import { showCardFailure } from '../banks/card_failure'
+import { amountDue } from './channel_choice'
+import {
+  PaymentChannelId,
+  type ChannelSelection,
+  type OrderChannelInfo,
+  type PaymentInfo,
+  type PayResultData,
+} from './payment_records'
+import { CARD_REFUSED, PaymentRun } from './payment_run'
+
+/** A callback that a later payment leaves out is still that of the earlier one. */
+export interface PaymentOptions {
+  /** The `unique_key` of an order that the server already has. */
+  orderKey: string
+  /** Further fields of the payment request; the verification sheet's request doesn't carry them. */
+  bodyData?: FormFields
+  /** Once, and only after the server has said so. */
+  paySuccess?(result: PayResultData): void
+  /** The server has refused the request (false shows the code's text), or the payer has failed or was cancelled. */
+  payFail?: FailHandler
+  /** Neither: the order is closed, or still unpaid. */
+  payComplete?(): void
+}
+
+const channelSheet = halfScreen('wallet/payment_channel_list', 'ShowPaymentChannelView')
+const verifySheet = halfScreen('wallet/payment_password_verify', 'ShowPaymentPasswordVerify')
+
+/** The engines of a page share its sheets, which speak to the one that was started last. */
+let active: VexaPaymentLogic | undefined
+
+/** Pays an order: `payment.startPayment({ orderKey, paySuccess })`. Closing the sheet fires `OrderPaymentCancel`. */
+export class VexaPaymentLogic {
+  /** From the start to any end, the closing of the sheet included. */
+  readonly underWay = ref(false)
+  private options: PaymentOptions = { orderKey: '' }
+  private orderChannelInfo: OrderChannelInfo = {}
+  private orderPaymentInfo: PaymentInfo = {}
+  /** The selection that waits for its code or password. */
+  private passwordPayData?: ChannelSelection
+  private run?: PaymentRun
+
+  constructor() {
+    // A top-up that was begun on the channel sheet ends with the same event, without a selection.
+    runtime.on('ChannelSelectComplete', (selection) => {
+      if (active === this && selection?.orderKey) this.onChannelSelectComplete(selection)
+    })
+    runtime.on('PasswordVerifySuccess', () => active === this && this.onPasswordVerifySuccess())
+    runtime.on('CancelPasswordVerify', () => {
+      if (active === this) channelSheet.window?.fire('ShowPaymentChannelView', {})
+    })
+    runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
+  }
+
+  startPayment(options: PaymentOptions) {
+    takeOver(this)
+    this.options = { ...this.options, bodyData: undefined, ...options }
+    this.underWay.value = true
+    void this.onInitChannelData(this.options)
+  }
+
+  /** Gives up what is under way, without a word to the caller. */
+  stop() {
+    this.run?.abandon()
+    this.passwordPayData = undefined
+    this.underWay.value = false
+  }
+
+  private async onInitChannelData(options: PaymentOptions) {
+    const { orderKey } = options
+    const isOvertaken = () => active !== this || options !== this.options
+    ShowCommonWaitingTimer()
+    await promiseTimeout(1000)
+    if (isOvertaken()) return
+    const path = `order-channel-${encodeURIComponent(orderKey)}.html`
+    const reply = await post<OrderChannelInfo>(path, null, { expect: 'record', waiting: false })
+    if (isOvertaken()) return
+    CloseCommonWaitingTimer()
+    if (!reply.ok) return this.stop()
+    this.orderChannelInfo = reply.data
+    const FromData = GetFromData('payment', 'ChannelSelectComplete')
+    channelSheet.open({ orderKey, channelInfo: reply.data, FromData })
+  }
+
+  private onChannelSelectComplete(selection: ChannelSelection) {
+    const { totalPayAmount, bSelectDcoin, bSelectBalance, nChannelId } = selection
+    const takesFromAccount = bSelectDcoin || bSelectBalance || nChannelId === PaymentChannelId.account
+    if (totalPayAmount <= 0 || !takesFromAccount) return void this.sendPaymentRequest(selection)
+    this.passwordPayData = selection
+    verifySheet.open({
+      OrderKey: selection.orderKey,
+      CoinPayAmount: selection.dcoinPayAmount,
+      BalancePayAmount: selection.balancePayAmount,
+      channelId: bSelectBalance ? PaymentChannelId.account : nChannelId,
+      Tel: this.orderChannelInfo.tel,
+      FromData: GetFromData('payment', 'PasswordVerifySuccess'),
+    })
+  }
+
+  private async onPasswordVerifySuccess() {
+    const selection = this.passwordPayData
+    if (!selection) return
+    this.passwordPayData = undefined
+    const { dcoinPayAmount, balancePayAmount, nChannelId } = selection
+    const rest = subtractMoney(amountDue(this.orderChannelInfo), dcoinPayAmount, balancePayAmount)
+    if (rest <= 0 || nChannelId === PaymentChannelId.account) {
+      const run = this.newRun(selection)
+      run.cover()
+      return run.poll()
+    }
+    if (await askToPayRest(selection, rest)) await this.sendPaymentRequest(selection)
+    else this.stop()
+  }
+
+  private async sendPaymentRequest(selection: ChannelSelection) {
+    const { nChannelId: channel, channelPayExtend: extend, token_no } = selection
+    const { bodyData = {}, payFail } = this.options
+    const isFree = selection.totalPayAmount <= 0
+    const run = this.newRun(selection)
+    if (!isFree) run.cover()
+    const body = merge<FormFields>(isFree ? { channel } : { channel, extend, token_no }, bodyData)
+    const info = await run.request(channel, body, {
+      codes: { [CARD_REFUSED]: showCardFailure },
+      onFail: payFail,
+    })
+    if (!info) return
+    this.orderPaymentInfo = info
+    await (isFree ? run.poll() : run.handOff(channel, info))
+  }
+
+  private newRun({ nChannelId, bSelectBalance }: ChannelSelection) {
+    const { orderKey, paySuccess, payFail, payComplete } = this.options
+    return (this.run = new PaymentRun(orderKey, {
+      paid: (orderInfo) =>
+        paySuccess?.({
+          orderKey: orderInfo.order_key ?? orderKey,
+          showLeftAmount: nChannelId === PaymentChannelId.account || bSelectBalance,
+          orderInfo,
+          paymentInfo: this.orderPaymentInfo,
+        }),
+      failed: payFail,
+      undecided: payComplete,
+      ended: () => (this.underWay.value = false),
+    }))
+  }
+}
+
+function takeOver(engine: VexaPaymentLogic) {
+  active?.stop()
+  active = engine
+}
+
+async function askToPayRest(selection: ChannelSelection, rest: number) {
+  const lines = [
+    selection.bSelectDcoin && `鸽币已经抵扣：￥${selection.dcoinPayAmount}`,
+    selection.bSelectBalance && `账户余额已经抵扣：￥${selection.balancePayAmount}`,
+    `<b style="color: var(--price)">还需支付：￥${rest}</b>`,
+  ]
+  const ConfirmTipText = lines.filter(Boolean).join('<br>')
+  return (
+    (await confirm({ Title: '支付提示', ConfirmTipText, buttons: ['', '继续支付'], ShowClose: false })) === 1
+  )
+}

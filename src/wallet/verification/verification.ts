@@ -1,0 +1,90 @@
+import { startGetCodeTimer } from '@/core/count_down'
+import { GetFromData } from '@/core/from_data'
+import { rerequestAccountData } from '@/core/login'
+import { passwordEncrypted } from '@/core/password'
+import type { FailHandler } from '@/core/request'
+import { post } from '@/core/server'
+import { isChangPayPassword } from '@/core/user_records'
+import { openPage } from '@/navigation/openers/common'
+import { runtime } from '@/runtime'
+import { reactive } from 'vue'
+
+export const PASSWORD_LOCKED = 227
+export const PASSWORD_WRONG = 228
+const CODE_WRONG = 390
+export const PASSWORD_TRIES = 3
+
+interface VerificationOptions {
+  smsPath(): string
+  /** The proof is `captcha=…` or `password=…`, for a form text. */
+  request(proof: string): [path: string, body: string]
+  onSuccess(data: unknown): void
+  /** By default `countRefusal`. */
+  onFail?: FailHandler
+}
+
+/** The proof, by SMS code or pay password, that money may leave the account; drawn by `<VerifyPanel>`. */
+export function useVerification(options: VerificationOptions) {
+  const { smsPath, request, onSuccess, onFail = countRefusal } = options
+  let isAsking = false
+
+  const state = reactive({
+    byPassword: false,
+    bSmsCodeError: false,
+    bShowPayCodeError: false,
+    /** Never lowered. */
+    nPayErrorCount: 0,
+    hasDefaultPassword: !isChangPayPassword(),
+    sending: false,
+    /** Counts the entries: a new one is empty. */
+    entry: 0,
+    codeButton: startGetCodeTimer('获取验证码'),
+    clear: () => void state.entry++,
+    checkPassword: () => void (state.hasDefaultPassword = !isChangPayPassword()),
+    changeMode,
+    askForCode,
+    submit,
+    countRefusal,
+  })
+
+  function changeMode(byPassword: boolean) {
+    Object.assign(state, { byPassword, bSmsCodeError: false, bShowPayCodeError: false })
+    state.clear()
+  }
+
+  async function askForCode() {
+    if (isAsking || state.codeButton.disabled) return
+    isAsking = true
+    if ((await post(smsPath())).ok) state.codeButton.start()
+    isAsking = false
+  }
+
+  async function submit(text: string) {
+    if (state.sending) return
+    state.sending = true
+    const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
+    const reply = await post(...request(proof), { onFail })
+    state.sending = false
+    if (reply.ok) onSuccess(reply.data)
+  }
+
+  /** Marks a wrong code or password; after too many passwords it asks for the code. */
+  function countRefusal(code: number): boolean {
+    if (!state.byPassword && code === CODE_WRONG) state.bSmsCodeError = true
+    if (!state.byPassword || (code !== PASSWORD_WRONG && code !== PASSWORD_LOCKED)) return false
+    state.bShowPayCodeError = true
+    state.nPayErrorCount = code === PASSWORD_LOCKED ? PASSWORD_TRIES : state.nPayErrorCount + 1
+    if (state.nPayErrorCount >= PASSWORD_TRIES) changeMode(false)
+    return true
+  }
+
+  runtime.on('ChangePayPasswordSuccess', () => rerequestAccountData(state.checkPassword))
+  runtime.on('WindowOnTop', state.checkPassword)
+  return state
+}
+
+export type Verification = ReturnType<typeof useVerification>
+
+export function openPasswordReset(from: string, refreshEvent?: string) {
+  openPage('account_security/forget_pay_password', { FromData: GetFromData(from, refreshEvent) })
+}

@@ -1,0 +1,171 @@
+import { expect, test } from 'vitest'
+import { lend } from '../../../sample/wallet/credit'
+import { balanceOf } from '../../../sample/wallet/ledger'
+import { eventually, startPhone } from '../phone'
+import { answerDialog, answerPayer, fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from './paying'
+
+test('from the home page a top-up goes through every kind of payer, and every page shows the new balance', async () => {
+  const phone = await startPhone({ as: fancier })
+  await tap(await phone.open('vexa_home'), '我的账户')
+  await tap(phone.screen('my_wallet'), '账户保证金')
+  await tap(phone.screen('wallet_balance'), '交纳拍卖保证金')
+  const form = phone.screen('wallet/exchange_money_index')
+  const channels = phone.screen('wallet/payment_channel_list')
+  await tap(form, '￥200')
+  await form.getByRole('textbox').fill('10.')
+  await tap(form, '交纳拍卖保证金')
+  await phone.toast('保证金金额范围为0.01~1000000元')
+
+  async function topUp(channel: string, balance: string, asks = false) {
+    await form.getByRole('textbox').fill('10')
+    await tap(form, '交纳拍卖保证金')
+    await channels.getByText('选择其他支付方式').click()
+    await channels.getByRole('radio', { name: channel }).click()
+    await tap(channels, '确认支付')
+    await answerPayer(phone, '10.00')
+    if (asks) await answerDialog(phone, '是否已完成支付？')
+    await tap(phone.screen('wallet/exchange_money_suc'), '继续交纳保证金')
+    await see(form, `￥${balance}`)
+  }
+  await topUp('支付宝', '2690.50')
+  await topUp('花呗支付', '2700.50', true)
+  phone.sample.play('switch-aggregator')
+  await topUp('微信', '2710.50', true)
+
+  await phone.back()
+  await see(phone.screen('wallet_balance'), '2710.50')
+  await tap(phone.screen('wallet_balance'), '收支明细')
+  await phone.screen('wallet/wallet_trade_list').getByText('余额：2710.50').click()
+  await see(phone.screen('wallet/wallet_trade_detail'), '+10.00')
+  for (const page of ['wallet/wallet_trade_detail', 'wallet/wallet_trade_list', 'wallet_balance'] as const)
+    await phone.screen(page).getByLabel('返回').click()
+  await see(phone.screen('my_wallet'), '2710.50元')
+})
+
+test('a refund is limited to the balance and to one a day, which is not called a wrong password', async () => {
+  const phone = await startPhone({ as: fancier })
+  const deposit = await phone.open('wallet_balance')
+  const form = phone.screen('wallet/withdrawals_index')
+  const verify = phone.screen('wallet/withdrawals_password_verify')
+  const field = form.getByRole('textbox')
+  async function refund(amount: string) {
+    await field.fill(amount)
+    await tap(form, '确认提交')
+    await tap(verify, '密码支付')
+    await typeKeys(verify, PAY_PASSWORD)
+  }
+
+  await tap(deposit, '退还保证金')
+  await field.fill('99999')
+  await field.blur()
+  await eventually(() => field.inputValue()).toBe('2680.5')
+  await field.fill('1.5')
+  await tap(form, '确认提交')
+  await phone.toast('退还金额必需大于2.00元')
+  await refund('80.505')
+  await tap(phone.screen('wallet/withdrawals_success'), '返回账户')
+  await see(deposit, '2600.00')
+
+  await tap(deposit, '退还保证金')
+  await refund('2')
+  await phone.toast('每日最多退还1次')
+  expect([await verify.getByText('支付密码错误').count(), balanceOf(userOf(phone))]).toEqual([0, 260000])
+})
+
+test("coins are bought in a bank's app, and their balance and records follow", async () => {
+  const phone = await startPhone({ as: fancier })
+  await tap(await phone.open('vexa_home'), '我的鸽币')
+  const coins = phone.screen('pigeon_coin/pigeon_coin_balance')
+  const packages = phone.screen('pigeon_coin/pigeon_coin_exchange')
+  const channels = phone.screen('wallet/payment_channel_list')
+  await coins.locator('.van-button:not(.closed)').click()
+  await tap(packages, '3000鸽币')
+  await tap(packages, '下一步')
+  await channels.getByText('账户余额支付').click()
+  await channels.getByText('选择其他支付方式').click()
+  await tap(channels, '招商银行')
+  await tap(channels, '确认支付')
+  await phone.host.locator('.van-dialog').waitFor({ state: 'attached' })
+  await answerPayer(phone, '30.00')
+  await answerDialog(phone, '是否已完成支付？')
+  await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
+  await see(packages, '4200')
+  await packages.getByLabel('返回').click()
+  await see(coins, '4200')
+  await tap(coins, '收支明细')
+  const records = phone.screen('pigeon_coin/pigeon_coin_record_sub')
+  await see(records, '+3000')
+  await tap(records, '支出')
+  await eventually(() => records.locator('.income').count()).toBe(0)
+  await see(records, '订单抵扣')
+})
+
+test('a manager sees no money buttons', async () => {
+  const phone = await startPhone({ as: 'vexa010000' })
+  const wallet = await phone.open('my_wallet')
+  await tap(wallet, '账户保证金')
+  await see(phone.screen('wallet_balance'), '账户保证金(元)')
+  expect(await wallet.getByText('我参拍的').count()).toBe(0)
+  expect(
+    await phone
+      .screen('wallet_balance')
+      .getByText(/交纳|退还|收支明细/)
+      .count(),
+  ).toBe(0)
+})
+
+test('credit is received once, blocks a refund, and is returned with a card that is bound on the way', async () => {
+  const phone = await startPhone({ as: fancier })
+  const deposit = await phone.open('wallet_balance')
+  await tap(deposit, '可领取：￥5000')
+  const offer = phone.screen('credit_limit/credit_limit_receive_main')
+  await tap(offer, '领取')
+  await phone.toast('请先勾选信用额度使用协议')
+  await offer.getByRole('checkbox').click()
+  await tap(offer, '领取')
+  await tap(phone.screen('credit_limit/credit_limit_receive_success'), '返回')
+  await see(deposit, '需归还：￥5000')
+  expect(await phone.pages()).toEqual(['wox_common_error', 'wallet_balance'])
+
+  await tap(deposit, '退还保证金')
+  await see(phone.screen('vexa_common_confirm'), '¥5000.00')
+  await tap(phone.screen('vexa_common_confirm'), '归还信用额度')
+  await tap(phone.screen('credit_limit/credit_limit_repay_main'), '手动归还')
+  await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '银行卡')
+  await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '确认支付')
+
+  const form = phone.screen('bank_payment/bind_bank_card_sub')
+  await form.getByPlaceholder('请选择具体银行').click()
+  await tap(phone.screen('bank_payment/select_bank_card_list_sub'), '工商银行')
+  await form.getByPlaceholder('请输入银行卡号').fill('6222020200001234')
+  await form.getByPlaceholder('请输入银行卡预留手机号').fill(fancier.phone)
+  await tap(form, '获取验证码')
+  await see(form, '秒后重新获取')
+  expect(phone.sent('adapay-bind-sms.html')).toMatchObject([{ cardid: '', type: '1' }])
+  await form.getByPlaceholder('银行预留手机验证码').fill('1234')
+  await form.getByRole('checkbox').click()
+  await tap(form, '下一步')
+  await phone.screen('bank_payment/bank_payment_main').getByPlaceholder('银行预留手机验证码').fill('1234')
+  await tap(phone.screen('bank_payment/bank_payment_main'), '确定')
+  await tap(phone.screen('credit_limit/credit_limit_repay_success'), '返回')
+
+  await deposit.getByText('需归还').waitFor({ state: 'detached' })
+  expect([await phone.pages(), balanceOf(userOf(phone))]).toEqual([
+    ['wox_common_error', 'wallet_balance'],
+    768050,
+  ])
+})
+
+test('credit is returned from the account', async () => {
+  const phone = await startPhone({ as: fancier })
+  lend(phone.sample, userOf(phone))
+  const deposit = await phone.open('wallet_balance')
+  await tap(deposit, '需归还：￥5000')
+  await tap(phone.screen('credit_limit/credit_limit_repay_main'), '手动归还')
+  await see(phone.screen('credit_limit/credit_limit_repay_payment'), '我的账户')
+  await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '确认支付')
+  await tap(phone.screen('payment/pay_password_verify_sub'), '使用支付密码')
+  await typeKeys(phone.screen('payment/pay_password_verify_sub'), PAY_PASSWORD)
+  await tap(phone.screen('credit_limit/credit_limit_repay_success'), '返回')
+  await see(deposit, '2680.50')
+})

@@ -1,0 +1,37 @@
+import type { FrameLocator } from 'playwright-core'
+import { expect } from 'vitest'
+import { cardsOf, makeCard } from '../../../sample/wallet/bank_cards'
+import { placeOrder, type OrderTerms } from '../../../sample/wallet/order_book'
+import { people } from '../../../sample/world'
+import type { TestPhone } from '../phone'
+
+/** Has 2680.50 yuan and 1200 coins. */
+export const fancier = people[0]!
+export const PAY_PASSWORD = '135790'
+
+export const userOf = ({ sample }: TestPhone) => sample.findUser(fancier.account)!
+
+export const order = (phone: TestPhone, terms?: Partial<OrderTerms>) =>
+  placeOrder(phone.sample, userOf(phone), { name: '赛鸽饲料', cents: 10000, ...terms })
+
+export function giveCard(phone: TestPhone, number = '6222020200001234', type = 1) {
+  cardsOf(userOf(phone)).push(makeCard(userOf(phone), number, type))
+}
+
+export const tap = (screen: FrameLocator, text: string) =>
+  screen.getByText(text, { exact: true }).last().click()
+export const see = (screen: FrameLocator, text: string | RegExp) => screen.getByText(text).first().waitFor()
+
+export async function typeKeys(screen: FrameLocator, keys: string) {
+  for (const key of keys) await screen.locator('.number-keyboard').getByText(key).click()
+}
+
+/** Answers the app that has taken the payment over, which must ask for that amount. */
+export async function answerPayer({ host }: TestPhone, amount: string, button = '确认支付') {
+  const payer = host.locator('.outside.payment:not(.leaving)')
+  expect(await payer.locator('strong').textContent()).toBe(`¥${amount}`)
+  await payer.getByText(button).click()
+}
+
+export const answerDialog = ({ host }: TestPhone, text: string, button = '确定') =>
+  host.locator('.van-dialog', { hasText: text }).getByText(button).click()

@@ -1,0 +1,217 @@
+import { expect, test } from 'vitest'
+import {
+  couponOffer,
+  couponsOf,
+  giveCoupon,
+  heldCouponsOf,
+  shownCoupon,
+} from '../../../sample/wallet/coupons'
+import { balanceOf, coinsOf } from '../../../sample/wallet/ledger'
+import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
+import { eventually, startPhone } from '../phone'
+import {
+  answerDialog,
+  answerPayer,
+  fancier,
+  giveCard,
+  order,
+  PAY_PASSWORD,
+  see,
+  tap,
+  typeKeys,
+  userOf,
+} from './paying'
+
+async function startShop(terms?: Partial<OrderTerms>) {
+  const phone = await startPhone({ as: fancier })
+  const placed = order(phone, terms)
+  const offers = couponsOf(phone.sample)
+    .slice(0, 4)
+    .map((offer) => shownCoupon(offer))
+  const shop = await phone.mount('shop', { order: paymentDataOf(placed), offers })
+  return {
+    phone,
+    shop,
+    placed,
+    channels: phone.screen('wallet/payment_channel_list'),
+    verify: phone.screen('wallet/payment_password_verify'),
+    heard: (all: string) => eventually(() => shop.locator('output').textContent()).toBe(all),
+  }
+}
+
+test('coins, the balance and WeChat pay one order, also when WeChat is cancelled at first', async () => {
+  const { phone, shop, placed, channels, verify, heard } = await startShop({ cents: 300000, coinLimit: 500 })
+  await tap(shop, 'pay')
+  await channels.getByText('鸽币抵扣').click()
+  await see(channels, '还需支付¥314.50')
+  await tap(channels, '确认支付')
+  await verify.getByLabel('关闭').click()
+  await see(channels, '最多使用500鸽币抵扣¥5.00')
+  await tap(channels, '确认支付')
+
+  await see(verify, '当前正在使用【鸽币】抵扣支付￥5,【账户余额】抵扣支付￥2680.5,请输入短信验证码')
+  await tap(verify, '获取验证码')
+  await see(verify, '验证码已发到您的138-0000-1001手机')
+  await typeKeys(verify, '9999')
+  await see(verify, '验证码错误，请重新输入')
+  await typeKeys(verify, '1234')
+  await see(phone.screen('vexa_common_confirm'), '还需支付：￥314.5')
+  await tap(phone.screen('vexa_common_confirm'), '继续支付')
+  await answerPayer(phone, '314.50', '取消支付')
+  await heard('failed')
+
+  await tap(shop, 'pay')
+  await see(channels, '余额：￥0，')
+  expect(await channels.getByText('鸽币抵扣').count()).toBe(0)
+  await tap(channels, '确认支付')
+  await answerPayer(phone, '314.50')
+  await heard('failed; paid, 0.00 left')
+  expect([placed.coins, placed.parts, coinsOf(userOf(phone))]).toEqual([
+    500,
+    [
+      { channel: 2, cents: 268050 },
+      { channel: 3, cents: 31450 },
+    ],
+    700,
+  ])
+})
+
+test('only wrong passwords count towards the code, and nothing is sent twice while a payment is under way', async () => {
+  const { phone, shop, placed, channels, verify, heard } = await startShop()
+  const path = `payment-${placed.key}.html`
+  await tap(shop, 'pay')
+  await channels.getByLabel('关闭').click()
+  await heard('cancelled')
+  await tap(shop, 'pay')
+  await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+
+  phone.sample.answer(path, { code: 409 })
+  await typeKeys(verify, '111111')
+  await phone.toast('本次支付存在风险')
+  expect(await verify.getByText('支付密码错误，请重试').count()).toBe(0)
+  phone.sample.answer(path)
+  await typeKeys(verify, '111111')
+  await see(verify, '支付密码错误，请重试')
+  await typeKeys(verify, '222222333333')
+  await tap(verify, '密码支付')
+
+  let answer = () => {}
+  phone.sample.delay(path, new Promise<void>((resolve) => (answer = resolve)))
+  await typeKeys(verify, PAY_PASSWORD)
+  expect(await verify.getByLabel('删除').isDisabled()).toBe(true)
+  await phone.back()
+  answer()
+  await heard('cancelled; paid, 2580.50 left')
+  expect(phone.sent(path)).toHaveLength(5)
+  expect(JSON.stringify(phone.sent(path))).not.toContain(PAY_PASSWORD)
+})
+
+test('a card pays with its code; leaving its page or a refusal ends the wait at once', async () => {
+  const { phone, shop, channels, heard } = await startShop({ cents: 600000, outsideOnly: true })
+  giveCard(phone)
+  giveCard(phone, '6226020200005678')
+  const card = phone.screen('wallet/bank_card_payment')
+  const failure = phone.screen('wallet/bank_card_payment_fail')
+  async function payBy(name: string) {
+    await tap(shop, 'pay')
+    await channels.getByText(name).click()
+    await tap(channels, '确认支付')
+  }
+
+  await payBy('民生银行')
+  await tap(failure, '确认')
+  await payBy('工商银行（1234）')
+  await see(card, /支付剩余时间 00:(29|30):/)
+  await phone.back()
+  await phone.toast('银行卡支付未完成')
+  await payBy('工商银行（1234）')
+  await card.getByPlaceholder('验证码').fill('9999')
+  await tap(card, '支付')
+  await tap(failure, '取消')
+  await card.getByPlaceholder('验证码').fill('1234')
+  await tap(card, '支付')
+  await heard('neither; paid, 2680.50 left')
+})
+
+test('coupons are claimed, found sold out and bought; the fifty-first leads to my coupons', async () => {
+  const { phone, shop, channels, verify, heard } = await startShop()
+  const claim = (key: string) => shop.locator(`#${key} button`).click()
+  await claim('all10')
+  await phone.toast('领取优惠券成功')
+  await shop.locator('#all10', { hasText: '可用商品' }).waitFor()
+  await claim('all10')
+  await phone.toast('您领取的数量已经超过优惠券限制')
+  couponsOf(phone.sample)[3]!.surplus = 0
+  await claim('auction200')
+  await shop.locator('#auction200 .StatusNot').waitFor()
+
+  await claim('all50')
+  await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+  await typeKeys(verify, PAY_PASSWORD)
+  await see(phone.screen('wallet/common_payment_success'), '￥2670.60')
+  await tap(phone.screen('wallet/common_payment_success'), '返回')
+  await heard('all50')
+  expect(heldCouponsOf(userOf(phone))).toHaveLength(5)
+
+  for (let held = 5; held < 50; held++) giveCoupon(phone.sample, userOf(phone), couponOffer('one', 1, 0))
+  await claim('health15')
+  await tap(phone.screen('vexa_common_confirm'), '我的优惠券')
+  await eventually(phone.pages).toContain('my_coupons_main')
+})
+
+test('the older checkout takes coins, then WeChat, tells its opener once and leaves no form behind', async () => {
+  const { phone, shop, placed, heard } = await startShop({ coinLimit: 1000 })
+  const checkout = phone.screen('common_payment_sub')
+  const verify = phone.screen('payment/pay_password_verify_sub')
+  await tap(shop, 'check out')
+  await see(checkout, '优先使用鸽币抵扣：-10（剩余应付￥90）')
+  await tap(checkout, '微信')
+  await tap(checkout, '确认支付')
+  await tap(verify, '使用支付密码')
+  for (let tries = 0; tries < 3; tries++) {
+    await typeKeys(verify, '111111')
+    await tap(phone.screen('vexa_common_confirm'), '重试')
+  }
+  await tap(verify, '获取验证码')
+  await see(verify, '秒后重新获取')
+  expect(await verify.getByText('使用支付密码').count()).toBe(0)
+  await typeKeys(verify, '1234')
+  await tap(phone.screen('vexa_common_confirm'), '继续支付')
+  await answerPayer(phone, '90.00')
+
+  await see(phone.screen('mall/order/order_payment_success'), placed.out_trade_no)
+  await eventually(phone.pages).toEqual([
+    'wox_common_error',
+    'fixtures/shop',
+    'mall/order/order_payment_success',
+  ])
+  await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
+  await heard('checked out')
+})
+
+test('a top-up from the older checkout comes back to it, and does not pass for the payment', async () => {
+  const { phone, shop, placed, channels, heard } = await startShop({ cents: 270000 })
+  const checkout = phone.screen('common_payment_sub')
+  const verify = phone.screen('payment/pay_password_verify_sub')
+  await tap(shop, 'check out')
+  await see(checkout, '我的账户')
+  await tap(checkout, '确认支付')
+  await answerDialog(phone, '账户余额不足')
+  await tap(phone.screen('wallet/exchange_money_index'), '￥100')
+  await tap(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
+  await tap(channels, '确认支付')
+  await answerPayer(phone, '100.00')
+  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
+  await see(checkout, '账户余额:￥2780.50')
+  await heard('')
+
+  await tap(checkout, '确认支付')
+  await see(verify, '【账户余额 】抵扣支付￥2700,')
+  await tap(verify, '使用支付密码')
+  await typeKeys(verify, PAY_PASSWORD)
+  await see(phone.screen('mall/order/order_payment_success'), placed.out_trade_no)
+  await heard('checked out')
+  expect(balanceOf(userOf(phone))).toBe(8050)
+})
