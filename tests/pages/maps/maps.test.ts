@@ -284,3 +284,18 @@ test('the older maps tell the address under their pin', async () => {
   await drag(phone, 30)
   await shows(input, '.address-bar', '北京市')
 })
+
+test('a map that found no network loads at a tap, and a mouse drags it on a wide screen', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  await phone.host.route(/leaflet.*\.js/, (route) => route.abort())
+  const picker = await phone.open('tools_track_map_location')
+  await picker.locator('.network-failure').waitFor()
+  await phone.host.unrouteAll()
+  await tap(picker, '网络不给力，点击屏幕重试')
+  await shows(picker, '.address', '北京市')
+  const before = await fields(picker, '经度')
+  await picker
+    .locator('.map-area')
+    .dragTo(picker.locator('.map-area'), { targetPosition: { x: 300, y: 200 }, steps: 4 })
+  await eventually(() => fields(picker, '经度')).not.toEqual(before)
+})
