@@ -7,7 +7,7 @@ const picture = (number: number) => `<img src="/static/news/${number}.svg" alt="
 const dateOf = (time: number) =>
   new Date(time * 1000).toLocaleDateString('zh-CN', { timeZone: 'Asia/Shanghai' })
 
-function articlePage({ title, source, time, browse, picture: image, text, site, key }: Article) {
+export function articlePage({ title, source, time, browse, picture: image, text, site, key }: Article) {
   const [lead = '', ...rest] = text.map(paragraph)
   const others = articles.filter((other) => other.site === site && other.key !== key).slice(0, 4)
   const related = others.map((other) =>

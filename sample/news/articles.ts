@@ -305,8 +305,11 @@ const aboutWeather = (place: string, index: number): Draft => ({
 })
 
 /** Every writer has a column of their own. */
+/** The first two fanciers have no column yet. */
+export const columnists = people.slice(2)
+
 const fanColumns: Draft[] = topics.map(([title, ...text], index) => {
-  const writer = pickFrom(people, index * 5 + 1)
+  const writer = pickFrom(columnists, index * 5 + 1)
   const [bird] = pigeonsOf(writer.account)
   return {
     title,

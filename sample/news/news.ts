@@ -1,45 +1,44 @@
 import type { NewsFeedAnswer } from '../../src/news/news_feed'
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
-import { likesOf, newsArticles, readersOf, type NewsArticle } from './articles'
+import { newsArticles, type NewsArticle } from './articles'
+import { columnOf, countsOf, findColumnArticle, firstColumnOf, isPublished, postsOf } from './columns/writers'
 import { decoration } from '../shell/home'
-import { kept, type Feature, type SampleRequest } from '../feature'
+import { Failure, kept, type Feature, type SampleRequest } from '../feature'
 import { pageOf } from '../kit'
 import { articleOf, detail } from './web_news'
-import { personOf } from '../world'
+import type { Sample } from '../sample'
 
 const PAGE = 20
 
 /** An article as lists show it. */
-function listed(article: NewsArticle): NewsItem {
-  const { key, title, column, source, writer, time, style, pictures, item } = article
-  const person = writer ? personOf(writer) : undefined
+export function listed(article: NewsArticle, column = firstColumnOf(article.writer)): NewsItem {
+  const { key, title, source, time, style, pictures, item } = article
   return {
-    type: person ? 14 : 1,
+    type: column ? 14 : 1,
     unique_key: key,
     title,
-    column,
+    column: article.column,
     style,
     image: pictures,
     add_time: time,
     share_url: `https://m.vexa.example/news-detail-${key}.html`,
     share_image: pictures[0],
-    ...(person
+    ...(column
       ? {
           show_author: 1,
-          name: person.nickname,
-          intro: `${person.loftName} · ${person.city}`,
-          real_icon: person.portrait,
-          culture: 1 + (Number(key) % 3),
-          browse: readersOf(article),
-          praise: likesOf(article),
+          name: column.name,
+          intro: column.intro,
+          real_icon: column.real_icon,
+          culture: column.culture,
+          ...countsOf(article),
         }
       : { source }),
     ...item,
   }
 }
 
-/** Every article as lists show it, the newest first. */
-export const sampleNews = newsArticles.map(listed)
+/** Every article as lists show it at the start, the newest first. */
+export const sampleNews = newsArticles.map((article) => listed(article))
 
 const feeds: Record<string, (item: NewsItem) => boolean> = {
   all: () => true,
@@ -48,9 +47,15 @@ const feeds: Record<string, (item: NewsItem) => boolean> = {
   video: ({ column }) => column === 16,
 }
 
-const newsOf = (kind = 'all') => sampleNews.filter(feeds[kind] ?? (() => false))
+/** With what the fanciers have published since. */
+export const newsOf = (sample: Sample, kind = 'all') =>
+  [...postsOf(sample).filter(isPublished), ...newsArticles]
+    .map((article) => listed(article, columnOf(sample, article.writer)))
+    .filter(feeds[kind] ?? (() => false))
 
-const feedPage = (kind: string, page = '1'): NewsFeedAnswer => ({ news: pageOf(newsOf(kind), page, PAGE) })
+const feedPage = (sample: Sample, kind: string, page = '1'): NewsFeedAnswer => ({
+  news: pageOf(newsOf(sample, kind), page, PAGE),
+})
 
 const pinned = (): NewsItem[] => [
   {
@@ -72,7 +77,8 @@ export const authorFollowsOf = kept(() => new Set<string>())
 export const praisesOf = kept(() => new Set<string>())
 
 function writerOf(article: NewsArticle, { sample, session: { account } }: SampleRequest) {
-  const { name, real_icon, intro, culture } = listed(article)
+  const { name, real_icon, intro, culture } = columnOf(sample, article.writer)!
+  const { browse, praise } = countsOf(article)
   const liked = praisesOf(sample).has(`${account} ${article.key}`)
   return {
     source: '',
@@ -83,7 +89,9 @@ function writerOf(article: NewsArticle, { sample, session: { account } }: Sample
     account: article.writer,
     follow: authorFollowsOf(sample).has(`${account} ${article.writer}`),
     self_praise: liked,
-    praise: likesOf(article) + Number(liked),
+    browse,
+    praise: praise + Number(liked),
+    apply_status: article.item?.apply_status,
   }
 }
 
@@ -91,21 +99,23 @@ export default {
   routes: {
     'POST home-home.html': ({ sample }) => ({
       ...decoration(sample),
-      ...feedPage('all'),
+      ...feedPage(sample, 'all'),
       recommend: pinned(),
     }),
-    'POST home-prev-{kind}-{time}.html': ({ keys }) => ({
-      news: newsOf(keys.kind).filter(({ add_time }) => Number(add_time) > Number(keys.time)),
+    'POST home-prev-{kind}-{time}.html': ({ sample, keys }) => ({
+      news: newsOf(sample, keys.kind).filter(({ add_time }) => Number(add_time) > Number(keys.time)),
     }),
-    'POST home-next-{kind}-{page}.html': ({ keys }) => feedPage(keys.kind, keys.page),
-    'POST home-{kind}.html': ({ keys }) => feedPage(keys.kind),
+    'POST home-next-{kind}-{page}.html': ({ sample, keys }) => feedPage(sample, keys.kind, keys.page),
+    'POST home-{kind}.html': ({ sample, keys }) => feedPage(sample, keys.kind),
 
     'GET news-detail-{key}.html': (request) => {
-      const { keys } = request
-      const article = newsArticles.find(({ key }) => key === keys.key)
+      const { sample, keys, session } = request
+      const article = findColumnArticle(sample, keys.key!)
+      if (!article) return detail(articleOf(keys.key!, 'news-detail-'))
+      if (!isPublished(article) && article.writer !== session.account) throw new Failure(200)
       return {
-        ...detail(articleOf(keys.key!, 'news-detail-')),
-        ...(article?.writer && writerOf(article, request)),
+        ...detail({ ...article, site: 'news-detail-', browse: 0, picture: Number(article.key) }),
+        ...writerOf(article, request),
       }
     },
     'POST data-praise.html': ({ sample, form, user }) => {

@@ -23,18 +23,17 @@ export function fireRefreshEvent(from: FromData | null | undefined, detail?: unk
   if (from?.RefreshEvent) runtime.windows.find(from.FromViewId)?.fireUnchecked(from.RefreshEvent, detail)
 }
 
-/**
- * For the last page of a flow: going back closes all that lies above the page where the flow began, and tells that
- * page to refresh. Without such a page it is the ordinary back.
- */
+/** Ends a flow: the page where it began refreshes and comes back on top. False when there is no such page. */
+export function returnAlong(from: FromData | null | undefined, { refreshes = true } = {}): boolean {
+  if (!from?.FromViewId || !runtime.windows.find(from.FromViewId)) return false
+  if (refreshes) fireRefreshEvent(from)
+  backToSpecifiedPage(from.FromViewId)
+  return true
+}
+
+/** For the last page of a flow: going back ends the flow. Without a page to return to it is the ordinary back. */
 export function resetPageBack({ refreshes = true } = {}) {
-  runtime.onBack(() => {
-    const from = GetFromData()
-    if (!from || !runtime.windows.find(from.FromViewId)) return false
-    if (refreshes) fireRefreshEvent(from)
-    backToSpecifiedPage(from.FromViewId)
-    return true
-  })
+  runtime.onBack(() => returnAlong(GetFromData(), { refreshes }))
 }
 
 /** Either an event to fire at a window after the login, or a page to open. */

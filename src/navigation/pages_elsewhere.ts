@@ -12,18 +12,6 @@ type RankedSeries = 'league' | 'springleague'
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
 declare module '@/core/windows' {
   interface PageExtras {
-    // News and content
-    news_topic_list: Key
-    culture_personal_special_main: NoExtras
-    culture_apply: Return
-    culture_personal_special_look_main: { account: string }
-    activity_detail: Key
-    'signup_activity/signup_pigeon_detail': Key
-    lf_index_main: Key
-    lf_bussiness_main_detail: Key
-    lf_commodiy_detail: { title?: string; name?: string; info?: string; img?: string }
-    vexa_gpword_main: NoExtras
-
     // Races
     'match_detail_loft/new_loft_match_list_main': NoExtras
     'match_detail_loft/loft_match_detail_main': Key & { LoftName?: string }
@@ -160,6 +148,8 @@ declare module '@/core/windows' {
     'mall/order/order_detail_by_integral': OrderExtras
 
     // Search and messages
+    vexa_gpword_search_main: NoExtras
+    vexa_gpwordson_search_main: { SearchType: string; SearchKey?: string }
     classify_search_main_v2: ClassifySearch
     vexa_search_classify_main: ClassifySearch
     vexa_search_global_main: {

@@ -38,18 +38,22 @@ const columnTitles = ['公告', '资讯', '鸽友专栏', '岁月如鸽', '视�
 /** The title of the first column that an article belongs to. */
 export const columnTitle = (column = 0) => columnTitles.find((_title, bit) => column & (1 << bit)) ?? '新闻'
 
-const RECENT = 'NewsDetail_recent'
 const KEPT = 20
-const recentKeys = (): string[] => JSON.parse(plusStorageGetItem(RECENT) ?? '[]')
+
+/** Stores a record under `<store>_<key>`, and drops all but the latest of that store. */
+export function keepRecent(store: string, key: string, record: object) {
+  const text = JSON.stringify(record)
+  if (text.length > 100_000) return plusStorageRemoveItem(`${store}_${key}`)
+  const known: string[] = JSON.parse(plusStorageGetItem(`${store}_recent`) ?? '[]')
+  const recent = [key, ...known.filter((other) => other !== key)]
+  for (const old of recent.splice(KEPT)) plusStorageRemoveItem(`${store}_${old}`)
+  plusStorageSetItem(`${store}_${key}`, text)
+  plusStorageSetItem(`${store}_recent`, JSON.stringify(recent))
+}
 
 /** The articles read last stay on the phone, without those that show what the user follows and likes. */
 export function keepArticle(key: string, article: NewsDetail) {
-  const text = JSON.stringify(article)
-  if (article.name || text.length > 100_000) return
-  const recent = [key, ...recentKeys().filter((other) => other !== key)]
-  for (const old of recent.splice(KEPT)) plusStorageRemoveItem(`NewsDetail_${old}`)
-  plusStorageSetItem(`NewsDetail_${key}`, text)
-  plusStorageSetItem(RECENT, JSON.stringify(recent))
+  if (!article.name) keepRecent('NewsDetail', key, article)
 }
 
 /** Screens of high resolution don't draw the hairlines of tables from office programs. */

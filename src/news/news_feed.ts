@@ -1,5 +1,5 @@
 import type { HttpOptions } from '@/core/request'
-import { hasForm } from '@/core/server'
+import { hasForm, type RequestOptions } from '@/core/server'
 import {
   REQ_TYPE_HOME,
   REQ_TYPE_NEXT,
@@ -16,6 +16,9 @@ export interface NewsFeedAnswer {
   info?: unknown
   [key: string]: unknown
 }
+
+/** An answer without any member comes as an empty list. */
+export const isFeedAnswer = (data: any) => hasForm(data, 'record') || data.length === 0
 
 const nameOf = ({ type, unique_key, url, title }: NewsItem) => `${type} ${unique_key || url || title}`
 
@@ -49,7 +52,10 @@ export class DecoratedNews {
 
     // News that came in since the first page push items that the list has onto the server's next one.
     const known = new Set(this.news.map(nameOf))
-    const sent = membersOf(answer.news).filter((item) => item !== null)
+    const sent = membersOf(answer.news)
+      .filter((item) => item !== null)
+      // The portals send their decorated items among the news.
+      .filter((item) => this.decorationKey !== 'news' || !Number(item.position))
     const added = sent.filter((item) => !known.has(nameOf(item)))
     if (kind !== REQ_TYPE_PREV) this.ended = !membersOf(answer.news).length
     if (kind === REQ_TYPE_NEXT && !this.ended) this.pages++
@@ -109,7 +115,7 @@ export interface NewsFeedOptions {
 
 /** A decorated feed as a paged list. */
 export function useNewsFeed(
-  options: NewsFeedOptions,
+  options: NewsFeedOptions & Pick<RequestOptions, 'onFail'>,
   onAnswer?: (answer: NewsFeedAnswer, kind: ReqType) => void,
 ) {
   let feed = new DecoratedNews(options.DecDataType)
@@ -127,10 +133,10 @@ export function useNewsFeed(
   const list = usePagedList<NewsItem, NewsFeedAnswer>({
     method: 'POST',
     path: ({ kind }) => pathOf(kindOf(kind)),
-    body: options.RequestBody,
+    body: () => options.RequestBody,
+    onFail: options.onFail,
     timeout: options.AjaxOptions?.timeout_time,
-    // An answer without any member comes as an empty list.
-    expect: (data) => hasForm(data, 'record') || data.length === 0,
+    expect: isFeedAnswer,
     onAnswer: (answer, kind) => onAnswer?.(answer, kindOf(kind)),
     items(answer, kind) {
       const asked = kindOf(kind)

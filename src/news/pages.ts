@@ -19,7 +19,9 @@ declare module '@/core/windows' {
     OpenReadNewsView: OpenedNews
     RefreshReadNewsView: void
     ChangeTabbarType: void
-    ShowNewsEmptyView: void
+    ShowNewsEmptyView: { TipText?: string } | undefined
+    /** The feed has something to show. */
+    HideNewsEmptyView: void
     UpdateHomePlusInfo: { PlusInfo: unknown }
   }
 }

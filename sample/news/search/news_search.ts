@@ -1,11 +1,11 @@
 import type { Feature, SampleRequest } from '../../feature'
 import { matches, pageOf } from '../../kit'
-import { sampleNews } from '../news'
+import { newsOf } from '../news'
 
 const series = ['home', 'chinacup', 'worldcup', 'intercontinentalcup', 'league', 'springleague']
 
-function search({ form, keys }: SampleRequest) {
-  const hits = sampleNews.filter(({ title }) => matches(form.keyword, title))
+function search({ sample, form, keys }: SampleRequest) {
+  const hits = newsOf(sample).filter(({ title }) => matches(form.keyword, title))
   return { news: pageOf(hits, keys.page, 20) }
 }
 

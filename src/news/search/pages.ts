@@ -8,6 +8,7 @@ declare module '@/core/windows' {
       Number?: string | number
     }
     news_search_sub: { Number?: string | number }
+    news_history: Record<never, never>
   }
   interface PageEvents {
     SearchInputFocus: void

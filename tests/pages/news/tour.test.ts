@@ -12,4 +12,11 @@ tour([
     }),
   },
   { page: 'news_search_main', taps: [enter('鸽')] },
+  { page: 'news_history' },
+  { page: 'tabbar_home_info' },
+  { page: 'tabbar_home_notice' },
+  { page: 'news_topic_list', extras: { unique_key: 'zt1' } },
+  { page: 'complain_write_main', as: '10026001' },
+  { page: 'complain_detail_main', extras: { ComplainKey: 'ts123' } },
+  ...['专题', '活动', '投诉'].map((tab) => ({ page: 'vexa_home' as const, taps: [tab] })),
 ])

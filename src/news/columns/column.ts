@@ -1,0 +1,42 @@
+import { getLoginState } from '@/core/user_records'
+import { getCommonShowMode, openFixedWindow } from '@/core/windows'
+import { useSending } from '@/widgets/forms/form'
+import type { NewsItem } from '../vexa_common_news_item'
+
+export interface ColumnWriter {
+  account: string
+  name?: string
+  real_icon?: string
+  /** The writer's level. */
+  culture?: number
+  intro?: string
+  article_number?: number
+  follow_number?: number
+}
+
+export interface ColumnAuthorInfo extends Omit<ColumnWriter, 'article_number'> {
+  /** Of articles. */
+  number?: number
+  follow?: boolean
+}
+
+export interface ColumnAuthorPage {
+  self?: boolean
+  /** May be empty on later pages. */
+  info?: ColumnAuthorInfo | null
+  news?: NewsItem[]
+}
+
+export const openColumn = ({ account }: ColumnWriter) =>
+  openFixedWindow('culture_personal_special_look_main', undefined, getCommonShowMode({ account }))
+
+/** Gives a function that follows the writer or stops to, and tells whether the server has done so. */
+export function useFollowWriter(account: string) {
+  const { send } = useSending()
+  return async (follow: boolean) => {
+    if (!getLoginState()) return void openFixedWindow('account_login')
+    const writer = encodeURIComponent(account)
+    const path = follow ? `follow-author-${writer}-follow.html` : `follow-author-${writer}-cancel.html`
+    return (await send(path)).ok
+  }
+}

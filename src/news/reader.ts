@@ -1,0 +1,30 @@
+import { runtime } from '@/runtime'
+import { useEventListener } from '@vueuse/core'
+import type { ShallowRef } from 'vue'
+
+/** Players of other sites only stop when their frames are loaded anew. */
+export function stopPlayers(page: Element) {
+  page.querySelectorAll('video').forEach((video) => video.pause())
+  page.querySelectorAll('iframe').forEach((frame) => frame.replaceWith(frame.cloneNode()))
+}
+
+/** A swipe to the right leaves, unless the article has a table, which scrolls that way. */
+export function useSwipeToLeave(page: Readonly<ShallowRef<HTMLElement | null>>) {
+  let touched: Touch | undefined
+
+  function onTouchStart({ touches, changedTouches, target }: TouchEvent) {
+    const isSwipe = touches.length < 2 && !(target as Element).closest('video')
+    touched = isSwipe ? changedTouches[0] : undefined
+  }
+
+  function onTouchEnd({ changedTouches: [end] }: TouchEvent) {
+    if (!touched) return
+    const right = end!.clientX - touched.clientX
+    const down = Math.abs(end!.clientY - touched.clientY)
+    if (right > 80 && down <= right * Math.tan(Math.PI / 6) && !page.value!.querySelector('table'))
+      runtime.back()
+  }
+
+  useEventListener(page, 'touchstart', onTouchStart, { passive: true })
+  useEventListener(page, 'touchend', onTouchEnd, { passive: true })
+}

@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    news_topic_list: { unique_key: string }
+  }
+}

@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import { REVIEW_TIME } from '../../../../sample/news/columns/columns'
+import { newsOf, sampleNews } from '../../../../sample/news/news'
+import { eventually, startPhone } from '../../phone'
+import { choosePicture, closed } from '../steps'
+
+test('a fancier applies for a column, posts an article and edits the profile', async () => {
+  const phone = await startPhone({ as: '10026001', start: 'vexa_my_center_main' })
+  await phone.screen('vexa_my_center_main').getByText('我的专栏').click()
+  const apply = phone.screen('culture_apply')
+  const goOn = () => phone.screen('culture_apply_success').getByText('前往个人专栏').click()
+  await apply.getByText('我要申请专栏作家').click()
+  await apply.getByRole('button', { name: '同意' }).click()
+  await apply.getByRole('textbox').fill('<b>写&画</b>')
+  await apply.getByText('确定').click()
+  await goOn()
+  const column = phone.screen('culture_personal_special')
+  await column.getByText('<b>写&画</b>').waitFor()
+  await column.getByText('您暂未发表任何文章').waitFor()
+
+  await phone.screen('culture_personal_special_main').getByText('发文章').click()
+  const form = phone.screen('culture_report_sub')
+  const post = () => phone.screen('culture_report_main').getByText('发表').click()
+  await form.getByPlaceholder('请输入标题').fill('鸽'.repeat(51))
+  await post()
+  await phone.toast('文章标题不超过50个字')
+  await form.getByPlaceholder('请输入标题').fill('雪后放鸽')
+  await form.getByPlaceholder('请输入文章内容').fill('一夜大雪')
+  await form.getByText('诗情画意').click()
+  await form.getByText('添加图片').click()
+  await choosePicture(phone)
+  await form.locator('img').waitFor()
+  await post()
+  await column.getByText('审核中').waitFor()
+  expect(phone.sent('culture-article.html')).toMatchObject([
+    { flag: '4', content: expect.stringContaining('<img') },
+  ])
+  expect(newsOf(phone.sample)[0]!.title).not.toBe('雪后放鸽')
+  phone.sample.clock.advance(REVIEW_TIME)
+  expect(newsOf(phone.sample)[0]!.title).toBe('雪后放鸽')
+
+  await column.locator('.writer-row').click()
+  await phone.screen('culture_personal_detail').getByText('修改').click()
+  await eventually(() => apply.getByRole('textbox').inputValue()).toBe('<b>写&画</b>')
+  await apply.getByText('上传头像').click()
+  await choosePicture(phone)
+  await apply.getByText('使用照片').click()
+  await apply.locator('img[src^="data:"]').waitFor()
+  await apply.getByRole('textbox').fill('只写真事')
+  await apply.getByText('确定').click()
+  await phone.screen('culture_apply_success').getByText('修改成功').waitFor()
+  await goOn()
+  await column.getByText('只写真事').waitFor()
+  await column.locator('.writer-avatar img[src*="uploads"]').waitFor()
+  await closed(phone, 'culture_personal_detail')
+  await phone.back()
+  await eventually(phone.pages).toEqual(['vexa_my_center_main'])
+})
+
+test('a reader reaches a column from an article and follows it, also after a failure', async () => {
+  const phone = await startPhone({ as: '10026002' })
+  const reader = await phone.open('read_news', {
+    unique_key: sampleNews.find(({ name }) => name)!.unique_key!,
+  })
+  await reader.locator('.news-author-head').click()
+  const column = phone.screen('culture_personal_special_look')
+  const followers = (page = column) => page.locator('.writer-row footer b').last().innerText().then(Number)
+  const before = await followers()
+
+  phone.sample.answer(/follow-author/, { code: 108 })
+  await column.getByRole('button', { name: '关注' }).click()
+  await phone.toast('操作失败')
+  phone.sample.answer(/follow-author/)
+  await column.getByRole('button', { name: '关注', exact: true }).click()
+  await eventually(followers).toBe(before + 1)
+
+  await column.locator('.writer-avatar').click()
+  const profile = phone.screen('culture_personal_detail')
+  await profile.getByText('已关注').click()
+  await eventually(() => followers(profile)).toBe(before)
+  await phone.back()
+  await eventually(followers).toBe(before)
+  await column.getByRole('button', { name: '关注', exact: true }).waitFor()
+})
+
+test('the strip of a feed leads to all writers and their search', async () => {
+  const phone = await startPhone()
+  const data = { news: sampleNews.slice(0, 3), author: [{ account: '10026003', name: '老赵爱鸽' }] }
+  phone.sample.answer('home-culture.html', { code: 0, data })
+  const feed = await phone.mount('feed_with_writers')
+  await feed.locator('.news-cell:first-child + .writers-strip').getByText('老赵爱鸽').waitFor()
+  await feed.getByText('全部作家').click()
+  await phone.screen('culture_auther').getByText('请输入要查找的作家名字').click()
+
+  const field = phone.screen('culture_search').getByRole('searchbox')
+  const results = phone.screen('culture_search_sub')
+  await results.getByText('推荐作家').waitFor()
+  for (const [keyword, rows, note] of [
+    ['江南', 4, 0],
+    ['a&b', 6, 1],
+    ['', 6, 0],
+  ] as const) {
+    await field.fill(keyword)
+    await field.press('Enter')
+    await eventually(() =>
+      Promise.all([
+        results.locator('.writer-row').count(),
+        results.getByText(`暂无“${keyword}”相关信息`).count(),
+      ]),
+    ).toEqual([rows, note])
+  }
+})
