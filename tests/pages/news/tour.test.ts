@@ -15,7 +15,7 @@ tour([
   { page: 'news_history' },
   { page: 'tabbar_home_info' },
   { page: 'tabbar_home_notice' },
-  { page: 'news_topic_list', extras: { unique_key: 'zt1' } },
+  { page: 'vexa_home', taps: ['专题', '冠军之路：秋季赛事成绩全记录'], shows: 'news_topic_list' },
   { page: 'complain_write_main', as: '10026001' },
   { page: 'complain_detail_main', extras: { ComplainKey: 'ts123' } },
   ...['专题', '活动', '投诉'].map((tab) => ({ page: 'vexa_home' as const, taps: [tab] })),

@@ -52,3 +52,13 @@ test('an area feed loads anew only for another area', async () => {
     { country: '0', state: '0', city: '0' },
   ])
 })
+
+test('a portal without buttons of its own shows the menu of its first answer', async () => {
+  const phone = await startPhone()
+  const menu = [{ title: '专题', image: '/menu/news.svg', color: 'ff0000', type: 3, unique_key: 'zt1' }]
+  phone.sample.answer('worldchampionship-home.html', { code: 0, data: { menu, news: [] } })
+  const button = (await phone.mount('portal_with_menu')).getByRole('button', { name: '专题' })
+  expect(await button.evaluate((element) => getComputedStyle(element).color)).toBe('rgb(255, 0, 0)')
+  await button.click()
+  await eventually(phone.pages).toContain('news_topic_list')
+})
