@@ -74,5 +74,6 @@ export const camera = {
     for (const repaint of views.values()) repaint()
   },
   hold: holdBeforeCamera,
+  isHolding: () => pile.length > 0,
   isOn: () => [...views.keys()].some(({ active }) => active),
 } satisfies Outside['camera'] & Record<string, unknown>

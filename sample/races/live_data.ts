@@ -63,6 +63,14 @@ export default {
     }),
     'GET advertisement-race.html': () => ({
       line: lineAdverts(),
+      verify: [
+        {
+          title: '足环查询',
+          image: picture('banner', 57, '足环查询', '一枚足环 历年成绩'),
+          width: 750,
+          type: 74,
+        },
+      ],
       footer: racePlans.slice(4, 6).map(({ key, name, prize, index }) => ({
         title: name,
         image: picture('banner', 33 + index, name, `总奖金${prize}万元 报名进行中`),

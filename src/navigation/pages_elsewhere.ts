@@ -17,15 +17,6 @@ declare module '@/core/windows' {
     'match_detail_loft/loft_match_detail_main': Key & { LoftName?: string }
     'match_statis/my_join_match_main': NoExtras
 
-    // Pigeons, foot rings and race lines
-    tools_footring_verify_main: NoExtras
-    my_pigeon_main: NoExtras
-    'tools/footring_score_query_main': { Keyword?: string }
-    'tools/owner_score_query_main': { Keyword?: string }
-    'tools/owner_trade_query_main': { Keyword?: string }
-    pigeon_ring_appeal_list_main: NoExtras
-    add_pigeon_ring: NoExtras
-
     // Associations, lofts and clubs
     vexa_assoc_center_main: NoExtras
     vexa_assoc_info_main: Return & { AssocNumber: number | string; AssocName?: string }

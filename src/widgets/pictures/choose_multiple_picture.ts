@@ -28,8 +28,13 @@ async function getCameraImage(kind: MediaKind): Promise<string[]> {
 const getGalleryImg = async (kind: MediaKind, several: boolean) =>
   (await isAllowed('GALLERY')) ? runtime.media.pick(kind, several) : []
 
-/** Lets the user take a file or choose some; gives their local addresses, pictures upright and small enough to upload. */
-export async function chooseFiles(title: string, max: number, kind: MediaKind = 'image'): Promise<string[]> {
+/** Lets the user take a file or choose some; gives their local addresses, pictures upright and small enough to upload, unless `untouched`. */
+export async function chooseFiles(
+  title: string,
+  max: number,
+  kind: MediaKind = 'image',
+  { untouched = false } = {},
+): Promise<string[]> {
   const index = await runtime.dialogs.actionSheet(
     [kind === 'image' ? '拍照' : '拍摄', '从手机相册选择'],
     title,
@@ -37,7 +42,7 @@ export async function chooseFiles(title: string, max: number, kind: MediaKind = 
   if (index === -1) return []
   const chosen = index === 0 ? await getCameraImage(kind) : await getGalleryImg(kind, max > 1)
   const taken = chosen.slice(0, max)
-  const ready = kind === 'image' ? await readPictures(taken) : taken
+  const ready = kind === 'image' && !untouched ? await readPictures(taken) : taken
   if (chosen.length > max) runtime.dialogs.toast(`最多还能选择${max}个，多选的没有添加`)
   return ready
 }

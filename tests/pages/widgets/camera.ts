@@ -2,7 +2,7 @@ import encodeQR from 'qr'
 import type { TestPhone } from '../phone'
 
 /** What `sample/phone/camera.ts` offers besides. */
-type Played = { hold(text: string): string; isOn(): boolean }
+type Played = { hold(text: string): string; isHolding(): boolean; isOn(): boolean }
 
 /** Holds the codes before the camera, each until it has been read. */
 export async function showCode({ host }: TestPhone, ...texts: string[]) {
@@ -11,6 +11,12 @@ export async function showCode({ host }: TestPhone, ...texts: string[]) {
     (texts) => texts.forEach((text) => (phone.outside.camera as unknown as Played).hold(text)),
     texts,
   )
+}
+
+/** For a tour's step, whose request may never reach the network. */
+export const scanCode = (text: string) => async (testPhone: TestPhone) => {
+  await showCode(testPhone, text)
+  await testPhone.host.waitForFunction(() => !(phone.outside.camera as unknown as Played).isHolding())
 }
 
 export const cameraIsOn = ({ host }: TestPhone) =>

@@ -1,0 +1,3 @@
+import { runtime } from '@/runtime'
+
+export const refreshMyPigeons = () => runtime.windows.find('my_pigeon_sub')?.fire('UpdatePigeonList')

@@ -1,0 +1,39 @@
+import { getCommonShowMode, openFixedWindow } from '@/core/windows'
+import { reactive } from 'vue'
+import { footRingTypes, formatPigeonFootringNumber, type FootringData } from './footring'
+
+export type RingForm = ReturnType<typeof useRingForm>
+
+/** The state of a `<RingNumberForm>`. Each type keeps what was entered for it; `ring` is the chosen type's. */
+export function useRingForm(preset?: string) {
+  const blocks = footRingTypes.map(({ code, year, area = '' }): FootringData => ({
+    type: code,
+    year: typeof year === 'string' ? year : '',
+    area,
+    number: '',
+  }))
+  const form = reactive({
+    type: 1,
+    blocks,
+    get ring(): FootringData {
+      return this.blocks.find(({ type }) => type === this.type)!
+    },
+  })
+  if (preset) {
+    const parsed = formatPigeonFootringNumber(preset)
+    form.type = parsed.type
+    Object.assign(form.ring, parsed)
+  }
+  return form
+}
+
+export const pickChecks = ({ type, year, area }: FootringData): [failed: boolean, text: string][] => [
+  [!year, '请选择足环年份'],
+  [type === 1 && !area, '请选择协会代码'],
+]
+
+export const openAppeal = (FootringNumber?: string) =>
+  openFixedWindow('pigeon_ring_appeal', undefined, getCommonShowMode({ FootringNumber }))
+
+export const openRegistration = (FootringNumber: string, Status: number | string) =>
+  openFixedWindow('add_pigeon_ring', undefined, getCommonShowMode({ FootringNumber, Status }))
