@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { lend } from '../../../sample/wallet/credit'
-import { balanceOf } from '../../../sample/wallet/ledger'
+import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { eventually, startPhone } from '../phone'
 import { answerDialog, answerPayer, fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from './paying'
 
@@ -168,4 +169,37 @@ test('credit is returned from the account', async () => {
   await typeKeys(phone.screen('payment/pay_password_verify_sub'), PAY_PASSWORD)
   await tap(phone.screen('credit_limit/credit_limit_repay_success'), '返回')
   await see(deposit, '2680.50')
+})
+
+test('the login tells of credit that fell due, and leads to the return of the rest', async () => {
+  const phone = await startPhone()
+  lend(phone.sample, userOf(phone))
+  book(phone.sample, userOf(phone), -668050, '出价保证金')
+  phone.sample.play('credit-due', fancier.account)
+  await tap(await phone.open('vexa_my_center_main'), '登录/注册')
+  const login = phone.screen('account_login_sub')
+  await login.getByText('密码登录').click()
+  await login.getByPlaceholder('手机号').fill(fancier.account)
+  await login.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
+  await login.locator('.van-checkbox__icon').click()
+  await tap(login, '登录')
+  await eventually(phone.pages).not.toContain('account_login')
+  await see(phone.screen('vexa_common_confirm'), '归还了信用额度¥1000，还需归还信用额度：¥4000')
+  await tap(phone.screen('vexa_common_confirm'), '归还信用额度')
+  await see(phone.screen('credit_limit/credit_limit_repay_main'), '4000.00')
+})
+
+test('the account for a transfer is offered for copying once it is there, and a voucher is sent', async () => {
+  const phone = await startPhone({ as: fancier })
+  phone.sample.answer('recharge-explain.html', { code: 108 })
+  const help = await phone.open('wallet/exchange_help_main')
+  await see(help, '重试')
+  expect(await help.getByText('复制').count()).toBe(0)
+
+  await tap(help, '+ 提交转账凭证')
+  const chooser = phone.host.waitForEvent('filechooser')
+  await phone.host.getByText('从手机相册选择').click()
+  await (await chooser).setFiles('public/images/bank_logo/01020000.png')
+  await tap(help, '提交')
+  await phone.toast('凭证提交成功')
 })
