@@ -17,7 +17,7 @@ declare module '@/core/windows' {
     account_register_main: { Quick?: boolean; FromData?: FromData | null }
     account_register_sub: Record<never, never>
     account_register_succeed: { PrizeData?: Prize[] | null; FromData?: FromData | null }
-    account_register_gift_package: { PrizeData: Prize[] }
+    account_register_gift_package: { PrizeData?: Prize[] }
   }
   interface PageEvents {
     LoginSucceed: void

@@ -106,3 +106,12 @@ test("a code's handler can stop it, and the page start it again", async () => {
   await pass(1500)
   expect([asked.length, phone.toasts]).toEqual([3, []])
 })
+
+test('after a given answer the first request waits its turn, and its failure is told', async () => {
+  server.isDown = true
+  const lot = poll({ initial: { key: 'a', number: 0 } })
+  await pass(900)
+  expect(asked).toEqual([])
+  await pass(1500)
+  expect([asked.length, lot.data?.number, phone.toasts]).toEqual([2, 0, [VEXA_NETWORK_ERROR]])
+})

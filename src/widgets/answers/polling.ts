@@ -5,7 +5,7 @@ import { runtime } from '@/runtime'
 import { onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import type { Answer, AnswerOptions } from './answer'
 
-export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting' | 'queued' | 'initial'> {
+export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting' | 'queued'> {
   /** From one request to the next, in ms; read anew after each answer. */
   every: MaybeRefOrGetter<number>
   /** True for an answer after which nothing changes any more. */
@@ -112,6 +112,10 @@ export function usePolling<Data>(
   watch([inSight, inBackground], () => isDue && onDue())
   watch(question, () => started && load())
   onScopeDispose(stop, true)
-  if (auto) void start()
+  if (options.initial != null) set({ data: options.initial, loaded: true })
+  if (auto && polling.loaded) {
+    started = true
+    timer = setTimeout(onDue, toValue(options.every))
+  } else if (auto) void start()
   return polling
 }

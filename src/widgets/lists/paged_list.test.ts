@@ -173,3 +173,16 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
   expect(onFail.mock.calls).toEqual([[1603, undefined]])
   expect(phone.toasts.at(-1)).toBe('服务费已到期，请登录官网续费')
 })
+
+test.each([
+  ['pullupRefresh', false, 2],
+  ['refreshComponentData', false, 2],
+  ['pulldownRefresh', true, 2],
+  ['pulldownRefresh', false, 0],
+] as const)('a code that means none at %s (by time: %s) leaves %i items', async (action, byTime, left) => {
+  const list = listOf({ emptyCodes: [802], byTime })
+  await list.loadHome()
+  server = refusal(802)
+  await list[action]()
+  expect([list.items.value.length, list.state.failure, phone.toasts]).toEqual([left, undefined, []])
+})

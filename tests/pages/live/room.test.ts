@@ -146,9 +146,14 @@ test('the results of a championship recover from a failure, are searched, and gr
   sample.answer(/^live-matches-zhibo/, { code: 108 })
   const { listeners } = await enterRoom(phone, LIVES.championship)
   const results = phone.screen('vexa_word_achievement_main')
-  await results.getByText('重试').waitFor()
+  await results.getByText('重试', { exact: true }).waitFor()
   sample.answer(/^live-matches-zhibo/)
+  sample.answer(/^live-matches-zhibo-top/, { code: 108 })
   await results.getByText('显示全部').click()
+  await results.locator('.row').first().waitFor()
+  await results.locator('.strip-failure').waitFor()
+  sample.answer(/^live-matches-zhibo-top/)
+  await results.locator('.strip-failure').click()
   await results.locator('.strip img').first().waitFor()
 
   async function search(words: string) {
@@ -167,7 +172,7 @@ test('the results of a championship recover from a failure, are searched, and gr
   sample.clock.advance(600)
   await search('Morita')
   await eventually(() => results.locator('.row').count()).toBeGreaterThan(before)
-  expect([phone.sent('live-matches-zhibo-top-sjb2026.html').length, listeners()]).toEqual([2, 0])
+  expect([phone.sent('live-matches-zhibo-top-sjb2026.html').length, listeners()]).toEqual([3, 0])
 })
 
 test('a replay plays its recording; a room without chat has no input; a refused sound is offered', async () => {

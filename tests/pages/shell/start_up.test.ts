@@ -56,10 +56,11 @@ test('the app starts with a complete home page and logs the last user in; a seco
 
 test('a failed version check shows the page with a retry, which finishes the start', async () => {
   const phone = await startPhone({ userAgent: android })
-  phone.sample.answer('app-version.html', { code: 100 })
+  phone.sample.answer('app-version.html', { code: 1603 })
   await restart(phone)
   const home = phone.screen('vexa_home')
   await home.getByText('无法连接到网络').waitFor()
+  await home.getByText('服务费已到期').waitFor()
   await eventually(() => splash(phone).count()).toBe(0)
   await home.getByText('请输入要查找的内容').click()
   await phone.toast('网络连接异常，请检查网络。')
