@@ -2,7 +2,7 @@ import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { hasEntered } from '../../../sample/races/entries'
 import { racePlans } from '../../../sample/races/plans'
-import { people } from '../../../sample/world'
+import { people, pigeonOf, pigeonsOf } from '../../../sample/world'
 import { woxGetStateID } from '../../../src/widgets/places/region_tables'
 import { eventually, startPhone, type TestPhone } from '../phone'
 
@@ -116,6 +116,26 @@ test('the first stage is asked for whatever its status', async () => {
   await table.getByText('早到的鸽主').waitFor()
   expect(await table.getByRole('cell').first().innerText()).toBe('--')
   expect(await table.getByText('暂时没有比赛结果').count()).toBe(0)
+})
+
+test('a ring leads to its pigeon, to the owner, and back with another pigeon', async () => {
+  const phone = await startPhone({ as: fancier })
+  const ring = '2026-02-0008801'
+  const account = pigeonOf(ring)!.owner
+  const other = pigeonsOf(account).find((pigeon) => pigeon.ring !== ring)!
+  await (await openRace(phone, '沪苏浙')).getByText('报名信息').click()
+  await phone.screen('match_detail/match_signup_sub').getByText(ring).click()
+  const pigeon = phone.screen('other_pigeon_details_sub')
+  await pigeon.getByText(ring).waitFor()
+
+  await phone.screen('other_pigeon_details').getByText('鸽主信息').click()
+  const owner = phone.screen('pigeon_user_details')
+  await tab(owner, '荣誉统计').click()
+  await eventually(() => phone.sent('honor.html')).toEqual([{ account }])
+  await tab(owner, '比赛信息').click()
+  await phone.screen('pigeon_user_match_sub').getByText(other.ring).first().click()
+  await pigeon.getByText(other.ring).waitFor()
+  await eventually(phone.pages).not.toContain('pigeon_user_details')
 })
 
 test('a platform is searched by category, and a row opens its live page', async () => {

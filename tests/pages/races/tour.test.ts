@@ -38,11 +38,7 @@ tour([
   owner,
   { ...owner, taps: ['比赛信息'] },
   { ...owner, taps: ['荣誉统计'] },
-  {
-    ...owner,
-    taps: ['信鸽信息'],
-    before: ({ sample }) => sample.answer('dove-1.html', { code: 0, data: { dove: [], count: 0 } }),
-  },
+  { ...owner, taps: ['信鸽信息'] },
 
   { page: 'vexa_match_content_main' },
   { page: 'vexa_match_content_main', as, taps: ['请输入要查找的内容'] },
