@@ -93,6 +93,8 @@ export interface WindowStyle {
   width?: string
   height?: string
   background?: string
+  /** Of a top-level window: the screen lies on its side while the window is on top. */
+  orientation?: 'landscape'
   scalable?: boolean
   popGesture?: 'close' | 'none'
   softinputMode?: 'adjustPan' | 'adjustResize'

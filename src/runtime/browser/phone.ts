@@ -4,6 +4,7 @@ import { fetchPage } from './documents'
 import { files } from './files'
 import { locationFor } from './location'
 import { mediaFor } from './media'
+import { setOrientation } from './orientation'
 import type { Outside } from './outside'
 import { choosePackage, running } from './packages'
 import { pluginFor } from './plugin'
@@ -131,8 +132,7 @@ export class Phone {
       const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')!
       bar.content = style === 'light' ? '#000000' : '#f2f2f2'
     },
-    // Browsers allow it in full screen and to installed apps.
-    setOrientation: (orientation) => void screen.orientation?.lock?.(orientation).catch(() => {}),
+    setOrientation,
     copyText: (text) => copyText(text),
     saveToGallery,
     dial: (number) => void (location.href = `tel:${number}`),

@@ -1,6 +1,7 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
 import { dismissDialog } from './dialogs'
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
+import { setOrientation } from './orientation'
 import { keepScreenOn } from './wake_lock'
 
 type Handler = (detail: any) => void
@@ -204,6 +205,7 @@ export class Windows {
   private spareTimer?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
+  private heldOrientation?: WindowStyle['orientation']
 
   constructor(
     readonly screen: HTMLElement,
@@ -375,7 +377,7 @@ export class Windows {
 
   async animate(window: PhoneWindow, animation: Animation, ms: number) {
     const steps = movements[animation]
-    if (!steps || !ms) return this.uncover(window)
+    if (!steps || !ms || window.style.orientation) return this.uncover(window)
     window.covering = false
     this.arrange()
     const options = { duration: ms, easing: 'cubic-bezier(0.25, 0.8, 0.4, 1)', fill: 'backwards' } as const
@@ -399,6 +401,9 @@ export class Windows {
   arrange() {
     const screen = { left: 0, top: 0, width: this.screen.clientWidth, height: this.screen.clientHeight }
     const lowest = this.stack.findLastIndex((window) => window.shown && window.covering)
+    // Where the browser hasn't turned the screen, a window that asks for that is turned itself.
+    const isTurned = ({ root }: PhoneWindow) => root.style.orientation && screen.width < screen.height
+    const turned = { ...screen, width: screen.height, height: screen.width }
     let level = 0
     const place = (window: PhoneWindow, area: typeof screen, seen: boolean) => {
       const { style, frame } = window
@@ -421,10 +426,21 @@ export class Windows {
       frame.style.cssText =
         `left:${box.left}px;top:${box.top}px;width:${box.width}px;height:${box.height}px;` +
         `z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}`
+      if (isTurned(window)) {
+        frame.style.transformOrigin = `${-box.left}px ${-box.top}px`
+        frame.style.transform = `translateX(${screen.width}px) rotate(90deg)`
+      }
       for (const child of window.children) place(child, box, visible)
     }
-    this.stack.forEach((window, index) => place(window, screen, index >= lowest))
+    this.stack.forEach((window, index) => place(window, isTurned(window) ? turned : screen, index >= lowest))
+    this.holdOrientation()
     this.tellTop()
+  }
+
+  private holdOrientation() {
+    const wanted = this.topWindow()?.style.orientation
+    if (wanted !== this.heldOrientation) setOrientation(wanted ? 'landscape-primary' : 'portrait-primary')
+    this.heldOrientation = wanted
   }
 
   private tellTop() {

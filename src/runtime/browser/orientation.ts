@@ -1,0 +1,5 @@
+import type { Device } from '../types'
+
+/** Browsers allow it in full screen and to installed apps. */
+export const setOrientation: Device['setOrientation'] = (orientation) =>
+  void screen.orientation?.lock?.(orientation).catch(() => {})
