@@ -12,11 +12,6 @@ type RankedSeries = 'league' | 'springleague'
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
 declare module '@/core/windows' {
   interface PageExtras {
-    // Races
-    'match_detail_loft/new_loft_match_list_main': NoExtras
-    'match_detail_loft/loft_match_detail_main': Key & { LoftName?: string }
-    'match_statis/my_join_match_main': NoExtras
-
     // Associations, lofts and clubs
     vexa_assoc_center_main: NoExtras
     vexa_assoc_info_main: Return & { AssocNumber: number | string; AssocName?: string }
