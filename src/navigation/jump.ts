@@ -16,6 +16,7 @@ export interface DecorationItem extends JumpTarget {
   image: string
   /** In pixels of a 750 px wide design. */
   width?: number | string
+  height?: number | string
   title?: string
   /** Six hexadecimal digits. */
   color?: string

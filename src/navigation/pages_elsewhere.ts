@@ -92,13 +92,10 @@ declare module '@/core/windows' {
     vexa_online_mall_index: { SelectTable?: string; FromViewId?: string }
     vexa_online_mall_classify_main: { CateType: string }
     vexa_mall_classify_goods_list_main: Key
-    vexa_mall_seller_list_main: NoExtras
-    vexa_mall_goods_list_main: { CateType: 'purchase' | 'auction'; ProductType?: number | string }
-    vexa_mall_goods_list_index: GoodsListExtras
     vexa_mall_exhibition_pigeon_main: NoExtras
     vexa_mall_customer_service: NoExtras
     vexa_shopping_main: Key
-    vexa_shopping_famous_pigeon_mall: GoodsListExtras
+    vexa_shopping_famous_pigeon_mall: { ItemIndex?: number; ProductType?: number }
     vexa_shopping_famous_list_main: Key
     seller_online_mall_index: Key & { Table?: string }
     mall_details_main: GoodsExtras
@@ -179,12 +176,4 @@ declare module '@/core/windows' {
     'raffle/raffle_result_main': NoExtras
     'raffle/raffle_ticket_list_main': NoExtras
   }
-}
-
-interface GoodsListExtras {
-  /** The tab shown first. */
-  ItemIndex?: number
-  ProductType?: number | string
-  /** The coupon whose goods are listed. */
-  Coupons?: { unique_key: string; use_limit?: number | string; amount?: number | string }
 }

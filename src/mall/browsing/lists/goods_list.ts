@@ -1,0 +1,68 @@
+import type { FormFields } from '@/core/request'
+import type { Card } from '@/mall/cards/vexa_mall_common'
+import type { DecorationItem } from '@/navigation/jump'
+import { runtime } from '@/runtime'
+import { usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
+import { ref, shallowReactive, shallowRef } from 'vue'
+
+/** What a sort bar tells its list: a region, an order or a layout. They add up. */
+export interface GoodsListChange {
+  /** A province, "0" for all. */
+  State?: string
+  /** Empty for the server's own order. */
+  OrderField?: 'price' | 'number' | ''
+  OrderDirection?: 'asc' | 'desc'
+  bDoubleShow?: boolean
+}
+
+interface GoodsListOptions<Answer> extends Pick<PagedListOptions<Card, Answer>, 'path' | 'auto' | 'initial'> {
+  /** Sent before the region and the order. */
+  body?(): FormFields
+  /** By `cardsBySaleType` or `cardsAs`. */
+  cards(answer: Answer): Card[]
+  /** The first that come stay above the list. */
+  adverts?(answer: Answer): DecorationItem[] | null | undefined
+  onAnswer?(answer: Answer): void
+}
+
+export type GoodsList = ReturnType<typeof useGoodsList>
+
+/** Goods, lots and show pigeons page by page, drawn by `<GoodsList>`. It follows `RefreshGoodsList` of a host page. */
+export function useGoodsList<Answer>({
+  body,
+  cards,
+  adverts,
+  onAnswer,
+  ...asking
+}: GoodsListOptions<Answer>) {
+  const view = shallowReactive<GoodsListChange>({})
+  const shownAdverts = shallowRef<DecorationItem[]>([])
+  const changes = ref(0)
+
+  const list = usePagedList<Card, Answer>({
+    ...asking,
+    method: 'POST',
+    body: () => ({
+      ...body?.(),
+      state: view.State,
+      order_field: view.OrderField || undefined,
+      order_direction: view.OrderDirection || undefined,
+    }),
+    items: cards,
+    onAnswer(answer) {
+      if (!shownAdverts.value.length) shownAdverts.value = adverts?.(answer) ?? []
+      onAnswer?.(answer)
+    },
+  })
+
+  function change({ State, OrderField, OrderDirection, bDoubleShow }: GoodsListChange) {
+    if (State != null) view.State = State
+    if (OrderField != null) Object.assign(view, { OrderField, OrderDirection })
+    if (bDoubleShow != null) view.bDoubleShow = bDoubleShow
+    changes.value++
+    void list.loadHome()
+  }
+  runtime.on('RefreshGoodsList', change)
+
+  return { list, view, adverts: shownAdverts, changes, change }
+}
