@@ -1,12 +1,13 @@
 import type { Phone } from '../../src/runtime/browser/phone'
 import type { PhoneFeature } from '../phone/panel'
+import { showPush } from '../phone/push'
 
 export default {
   scenes: {
     手机上的事: {
       离开五分钟后返回: stayAway,
-      '推送：打开一篇新闻': (phone) => openPush(phone, 'news'),
-      '推送：打开赛事列表': (phone) => openPush(phone, 'race'),
+      '推送：打开一篇新闻': () => showPush({ title: '协会通知', content: '关于做好秋季赛事集鸽与放飞安全工作的通知', target: { type: 1, unique_key: '6701' } }),
+      '推送：打开赛事列表': () => showPush({ title: '赛事提醒', content: '本周末的比赛开始集鸽', target: { type: 33, unique_key: '' } }),
     },
   },
 } satisfies PhoneFeature
@@ -20,15 +21,4 @@ function stayAway({ windows: { list } }: Phone) {
     clock.now = () => now() + 300000
     list.forEach((window) => window.fire('resume'))
   }, 500)
-}
-
-async function openPush(phone: Phone, what: string) {
-  const [title, content, target] =
-    what === 'news'
-      ? ['协会通知', '关于做好秋季赛事集鸽与放飞安全工作的通知', { type: 1, unique_key: '6701' }]
-      : ['赛事提醒', '本周末的比赛开始集鸽', { type: 33, unique_key: '' }]
-  document.title = `(1) ${document.title}`
-  const { plugin } = phone.windows.list[0]!.frame.runtime!
-  await plugin.displayNotification({ title, content, time: '现在', icon: '/icon.svg' })
-  phone.windows.find('vexa_index')?.fire('NotificationOpened', target)
 }

@@ -69,12 +69,12 @@ declare module '@/core/windows' {
     'seller_live/seller_video_live_main': Key
 
     // Auctions
-    'mall/sc_auction_goods_detail': GoodsExtras & {
-      ClassifyKey?: string | null
-      Classis?: boolean
-      ClassisKey?: string
-      second_key?: string
-    }
+    'mall/sc_auction_offer_bid_page': GoodsExtras
+    'mall/sc_offer_record_main': { GoodsId: string }
+    auction_ladder_price_info: { AddPriceType: number; unique_key?: string }
+    auction_place_bid_page: GoodsExtras
+    auction_offer_record: { GoodsId: string }
+    half_offer_target_reward: { GoodsId: string }
     'mall/sc_auction_topic_list_main': Return & { Cate: string }
     'mall/sc_auction_topic_detail_main': Return & Key
     'mall/sc_auction_manual_main': Key
@@ -99,6 +99,7 @@ declare module '@/core/windows' {
     vexa_shopping_famous_list_main: Key
     seller_online_mall_index: Key & { Table?: string }
     mall_details_main: GoodsExtras
+    mall_goods_detail_reminder: NoExtras
     mall_exhibition_pigeon_detail: GoodsExtras
     'goods/gift_goods_details': GoodsExtras
     'mall/corvel/genuine_subject_index': NoExtras
@@ -108,6 +109,7 @@ declare module '@/core/windows' {
     // Points and coupons
     my_coupons_main: Return
     coupons_center_main: Return
+    mall_details_coupons_list_main: { GoodsId: string }
     coupons_exchange_main: Return
     'mall/game_coupon/my_game_coupon_list': NoExtras
     'mall/integral/integral_mall_index': Return
@@ -147,7 +149,7 @@ declare module '@/core/windows' {
     // DNA tests
     'dna/dna_index': NoExtras
     'dna/dna_order_list_main': NoExtras
-    'dna/dna_common_ad': { second_key?: string }
+    'dna/dna_common_ad': { second_key?: string; FromType?: number }
     'dna/dna_payment_success': PaidExtras & { Balance?: boolean }
 
     // Award ceremonies

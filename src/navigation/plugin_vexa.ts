@@ -83,6 +83,8 @@ export const VexaPlugin = {
 
   CheckNoticePermission: () => plugin.checkNoticePermission(),
 
+  OpenNoticeSettings: () => plugin.openNoticeSettings(),
+
   LocationPermission: () => isIosSystem() || plugin.getLocationPermission(),
 
   IsSupportNfc: () => plugin.isSupportNfc(),

@@ -227,6 +227,8 @@ export interface NativePlugin {
   checkPermission(permissions: string[]): string
   openSystemPermissionSet(permissions: string[]): Promise<string>
   checkNoticePermission(): boolean
+  /** The system's screen where the user allows this app's notifications. */
+  openNoticeSettings(): Promise<void>
   getLocationPermission(): boolean
   isSupportNfc(): boolean
   isNfcEnabled(): boolean

@@ -32,6 +32,12 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
       phone.outside.permission
         ? isGranted('android.permission.POST_NOTIFICATIONS')
         : globalThis.Notification?.permission === 'granted',
+    async openNoticeSettings() {
+      const { permission } = phone.outside
+      if (permission) await permission.openSettings(['android.permission.POST_NOTIFICATIONS'])
+      else if ((await globalThis.Notification?.requestPermission()) !== 'granted')
+        await notAvailable('在应用内开启通知，请在浏览器的网站设置中开启')
+    },
     // The browser itself asks as soon as a page wants to know the place.
     getLocationPermission: () =>
       !phone.outside.permission || isGranted('android.permission.ACCESS_COARSE_LOCATION'),

@@ -1,0 +1,118 @@
+import { useCountDown } from '@/core/clock'
+import { fireRefreshEvent, GetFromData } from '@/core/from_data'
+import type { HttpBody } from '@/core/request'
+import { post } from '@/core/server'
+import { getHttpImageFullUrl } from '@/core/settings'
+import { isAssocManagerAccount } from '@/core/user_records'
+import { gotoOtherView } from '@/navigation/jump'
+import { checkLogin, openPage } from '@/navigation/openers/common'
+import { OpenNativeShareView } from '@/navigation/wox_native_share_view'
+import { runtime } from '@/runtime'
+import { usePolling } from '@/widgets/answers/polling'
+import { confirm } from '@/widgets/dialogs/confirm'
+import { ref, shallowRef } from 'vue'
+import { phaseOf, secondsToCount, type AuctionGoodsDetail, type FullAuctionGoods } from '../auction_goods'
+import { optionsMenu } from '../menus/menus'
+
+/** What both generations of the lot page do. Every action is for the lot that is shown, also while a move is under way. */
+export function useLotPage(GoodsId: string, body: HttpBody, isOver: (lot: FullAuctionGoods) => boolean) {
+  const wanted = ref(GoodsId)
+  /** The first answer for the lot that is shown: what is drawn from it stays untouched by the polls. */
+  const drawn = shallowRef<AuctionGoodsDetail>()
+  const isManager = ref(false)
+
+  const lot = usePolling<AuctionGoodsDetail>(() => `auction-detail-${encodeURIComponent(wanted.value)}.html`, {
+    body,
+    expect: ['auction'],
+    every: 5000,
+    until: ({ auction }) => isOver(auction),
+    onAnswer(detail) {
+      isManager.value = isAssocManagerAccount()
+      if (detail.auction.unique_key !== drawn.value?.auction.unique_key) drawn.value = detail
+    },
+  })
+  const shown = () => lot.data!.auction
+  const left = useCountDown(() => lot.data && secondsToCount(shown(), Boolean(lot.data.b_scene_end)), { onEnd: lot.load })
+
+  runtime.on('RefreshMallAuctionDetails', () => void lot.load())
+  runtime.on('RefreshFollowStatus', ({ unique_key, FollowStatus }) => setFollow(unique_key, FollowStatus))
+  runtime.on('ShowShareView', () => {
+    const { share, auction, image } = drawn.value!
+    void OpenNativeShareView(share, auction.name, getHttpImageFullUrl(image) || null)
+  })
+  runtime.onBack(() => fireRefreshEvent(GetFromData()))
+
+  function setFollow(key: string, follow: boolean) {
+    if (key !== shown().unique_key) return
+    shown().follow = follow
+    if (!lot.loading) return
+    // The answer that is under way is older.
+    lot.stop()
+    void lot.start()
+  }
+
+  return {
+    lot,
+    drawn,
+    left,
+    isManager,
+    wanted,
+
+    moveTo(key?: string) {
+      if (key === wanted.value) void lot.load()
+      else if (key) wanted.value = key
+    },
+
+    async follow() {
+      if (!checkLogin()) return
+      const { unique_key, follow } = shown()
+      if (follow) {
+        if ((await confirm('您是否前往查看所有关注商品？')) === 1) void gotoOtherView(1019)
+      } else if ((await post(`follow-auction-${encodeURIComponent(unique_key)}-follow.html`)).ok) {
+        setFollow(unique_key, true)
+      }
+    },
+
+    showOptions({ currentTarget }: Event) {
+      const { unique_key, follow } = shown()
+      const OffsetTop = (currentTarget as Element).closest('header')!.offsetHeight
+      optionsMenu.open({
+        options: { unique_key, OffsetTop, Follow: Boolean(follow), FollowType: 'auction', FromViewId: runtime.window.id },
+      })
+    },
+
+    /** If not, the user has been told why. */
+    mayBid() {
+      if (!checkLogin()) return false
+      const refusal = refusalOf(lot.data!)
+      if (refusal) runtime.dialogs.toast(refusal)
+      return !refusal
+    },
+  }
+}
+
+export function refusalOf({ auction, bCanBuy }: AuctionGoodsDetail) {
+  if (phaseOf(auction) === 'waiting') return '拍卖暂未开始，敬请关注'
+  if (phaseOf(auction) === 'ended') return '拍卖已结束'
+  return bCanBuy ? '' : '商家不能购买自己的商品'
+}
+
+/** How the price rises; `explain` opens the rules, where there are any. */
+export function incrementRuleOf({ add_price_type, ladder }: FullAuctionGoods): { text: string; explain?(): void } {
+  const AddPriceType = Number(add_price_type)
+  const explained = (text: string, unique_key?: string) => ({
+    text,
+    explain: () => void openPage('auction_ladder_price_info', { AddPriceType, unique_key }),
+  })
+  if (AddPriceType >= 1000 && ladder) return explained(`此商品采用${ladder.name}`, ladder.unique_key)
+  if (AddPriceType === 3) return explained('此商品采用258阶梯出价')
+  if (AddPriceType === 2) return explained('此商品加价为阶梯加价')
+  return { text: AddPriceType === 1 ? '此商品加价为固定加价' : '出价记录' }
+}
+
+/** None on site, where the hammer ends a lot. */
+export const extensionText = ({ subject, auction }: AuctionGoodsDetail) =>
+  Number(subject?.auction_type) === 2 ? '' : auction.delayed_str || '10分钟/次'
+
+/** The lot that closes before this one, while this one is bid on. */
+export const precedingLot = (lot: FullAuctionGoods) => phaseOf(lot) === 'bidding' && lot.pre_info?.name && lot.pre_info

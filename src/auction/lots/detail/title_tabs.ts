@@ -1,0 +1,44 @@
+import { ref, type Ref } from 'vue'
+
+export const TITLE_TABS = ['商品', '出价', '详情', '同场']
+
+const MOVE_MS = 200
+/** In design pixels below the top: where a tapped block comes to lie, and where the page is read. */
+const LANDING = 160
+const READING_LINE = 180
+
+/** Tabs that lead to the blocks marked `data-tab="<index>"`, and follow the scrolling. */
+export function useTitleTabs(content: Readonly<Ref<HTMLElement | null>>) {
+  const active = ref(0)
+  let isMoving = false
+  let frame = 0
+
+  const pixels = (design: number) => (design * innerWidth) / 750
+  const topOf = (index: number) => content.value!.querySelector(`[data-tab="${index}"]`)?.getBoundingClientRect().top
+
+  function onClickTitleItem(index: number) {
+    const scroller = content.value!
+    const from = scroller.scrollTop
+    const end = scroller.scrollHeight - scroller.clientHeight
+    const to = Math.max(0, Math.min(end, from + (topOf(index) ?? Infinity) - pixels(LANDING)))
+    const start = performance.now()
+    isMoving = true
+    active.value = index
+    cancelAnimationFrame(frame)
+    const step = () => {
+      const share = Math.min(1, (performance.now() - start) / MOVE_MS)
+      scroller.scrollTop = from + (to - from) * (1 - (1 - share) ** 2)
+      // The last step's scroll event comes a frame later.
+      frame = requestAnimationFrame(share < 1 ? step : () => (isMoving = false))
+    }
+    step()
+  }
+
+  function onViewScrollEvent() {
+    if (isMoving) return
+    const passed = TITLE_TABS.findLastIndex((_, index) => (topOf(index) ?? Infinity) <= pixels(READING_LINE))
+    active.value = Math.max(0, passed)
+  }
+
+  return { active, onClickTitleItem, onViewScrollEvent }
+}
