@@ -96,9 +96,15 @@ export default {
     },
 
     'POST store-{seller}-auction-{page}.html': ({ sample, keys }) => {
-      const { key } = found(sellers.find(({ key }) => key === keys.seller), 1100)
+      const { key } = found(
+        sellers.find(({ key }) => key === keys.seller),
+        1100,
+      )
       const open = allLots(sample).filter(({ seller, closed }) => seller.key === key && !closed)
-      return { info: { unique_key: key }, product: pageOf(open, keys.page, 20).map((lot) => listedLot(sample, lot)) }
+      return {
+        info: { unique_key: key },
+        product: pageOf(open, keys.page, 20).map((lot) => listedLot(sample, lot)),
+      }
     },
 
     'POST follow-{kind:auction|subject}-{key}-{action:follow|cancel}.html': ({ sample, keys, user }) => {

@@ -14,7 +14,8 @@ function reminderOf(sample: Sample, scene: string, key: string) {
   const { name, start, end, closed } = found(lotOf(sample, key), 1130)
   if (closed) throw new Failure(1122)
   if (scene === '2') return { at: start, type: 16, title: '开拍提醒', content: `${name}开拍了` }
-  if (scene === '3') return { at: end - 10 * MINUTE, type: 16, title: '现场开拍提醒', content: `${name}即将现场开拍` }
+  if (scene === '3')
+    return { at: end - 10 * MINUTE, type: 16, title: '现场开拍提醒', content: `${name}即将现场开拍` }
   return { at: end - 20 * MINUTE, type: 16, title: '结拍提醒', content: `${name}即将结拍` }
 }
 
@@ -25,7 +26,8 @@ export default {
       const { at, type, ...texts } = reminderOf(sample, scene, key)
       if (remindersOf(user).has(`${scene} ${key}`)) return
       remindersOf(user).add(`${scene} ${key}`)
-      const remind = () => sendPush(sample, user.data.account, { ...texts, target: { type, unique_key: key } })
+      const remind = () =>
+        sendPush(sample, user.data.account, { ...texts, target: { type, unique_key: key } })
       sample.clock.at(Math.max(at, sample.clock.now() + 5), remind)
     },
   },

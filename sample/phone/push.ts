@@ -10,7 +10,9 @@ export const push: Outside['push'] = {
     document.documentElement.dataset.push = JSON.stringify({ tags, alias })
     service?.close()
     if (!alias) return
-    service = new WebSocket(`${location.origin.replace('http', 'ws')}/push?alias=${encodeURIComponent(alias)}`)
+    service = new WebSocket(
+      `${location.origin.replace('http', 'ws')}/push?alias=${encodeURIComponent(alias)}`,
+    )
     service.addEventListener('message', ({ data }) => void showPush(JSON.parse(data)))
   },
   clearBadge() {

@@ -6,8 +6,18 @@ export default {
   scenes: {
     手机上的事: {
       离开五分钟后返回: stayAway,
-      '推送：打开一篇新闻': () => showPush({ title: '协会通知', content: '关于做好秋季赛事集鸽与放飞安全工作的通知', target: { type: 1, unique_key: '6701' } }),
-      '推送：打开赛事列表': () => showPush({ title: '赛事提醒', content: '本周末的比赛开始集鸽', target: { type: 33, unique_key: '' } }),
+      '推送：打开一篇新闻': () =>
+        showPush({
+          title: '协会通知',
+          content: '关于做好秋季赛事集鸽与放飞安全工作的通知',
+          target: { type: 1, unique_key: '6701' },
+        }),
+      '推送：打开赛事列表': () =>
+        showPush({
+          title: '赛事提醒',
+          content: '本周末的比赛开始集鸽',
+          target: { type: 33, unique_key: '' },
+        }),
     },
   },
 } satisfies PhoneFeature

@@ -15,13 +15,17 @@ import { phaseOf, secondsToCount, type AuctionGoodsDetail, type FullAuctionGoods
 import { optionsMenu } from '../menus/menus'
 
 /** What both generations of the lot page do. Every action is for the lot that is shown, also while a move is under way. */
-export function useLotPage(GoodsId: string, body: HttpBody, isOver: (lot: FullAuctionGoods) => boolean) {
-  const wanted = ref(GoodsId)
+export function useLotPage(
+  GoodsId: string,
+  body: HttpBody | undefined,
+  isOver: (lot: FullAuctionGoods) => boolean,
+) {
+  let wanted = GoodsId
   /** The first answer for the lot that is shown: what is drawn from it stays untouched by the polls. */
   const drawn = shallowRef<AuctionGoodsDetail>()
   const isManager = ref(false)
 
-  const lot = usePolling<AuctionGoodsDetail>(() => `auction-detail-${encodeURIComponent(wanted.value)}.html`, {
+  const lot = usePolling<AuctionGoodsDetail>(() => `auction-detail-${encodeURIComponent(wanted)}.html`, {
     body,
     expect: ['auction'],
     every: 5000,
@@ -32,7 +36,9 @@ export function useLotPage(GoodsId: string, body: HttpBody, isOver: (lot: FullAu
     },
   })
   const shown = () => lot.data!.auction
-  const left = useCountDown(() => lot.data && secondsToCount(shown(), Boolean(lot.data.b_scene_end)), { onEnd: lot.load })
+  const left = useCountDown(() => lot.data && secondsToCount(shown(), Boolean(lot.data.b_scene_end)), {
+    onEnd: lot.load,
+  })
 
   runtime.on('RefreshMallAuctionDetails', () => void lot.load())
   runtime.on('RefreshFollowStatus', ({ unique_key, FollowStatus }) => setFollow(unique_key, FollowStatus))
@@ -56,11 +62,10 @@ export function useLotPage(GoodsId: string, body: HttpBody, isOver: (lot: FullAu
     drawn,
     left,
     isManager,
-    wanted,
 
-    moveTo(key?: string) {
-      if (key === wanted.value) void lot.load()
-      else if (key) wanted.value = key
+    moveTo(key: string) {
+      wanted = key
+      return lot.load()
     },
 
     async follow() {
@@ -77,7 +82,13 @@ export function useLotPage(GoodsId: string, body: HttpBody, isOver: (lot: FullAu
       const { unique_key, follow } = shown()
       const OffsetTop = (currentTarget as Element).closest('header')!.offsetHeight
       optionsMenu.open({
-        options: { unique_key, OffsetTop, Follow: Boolean(follow), FollowType: 'auction', FromViewId: runtime.window.id },
+        options: {
+          unique_key,
+          OffsetTop,
+          Follow: Boolean(follow),
+          FollowType: 'auction',
+          FromViewId: runtime.window.id,
+        },
       })
     },
 
@@ -98,7 +109,10 @@ export function refusalOf({ auction, bCanBuy }: AuctionGoodsDetail) {
 }
 
 /** How the price rises; `explain` opens the rules, where there are any. */
-export function incrementRuleOf({ add_price_type, ladder }: FullAuctionGoods): { text: string; explain?(): void } {
+export function incrementRuleOf({ add_price_type, ladder }: FullAuctionGoods): {
+  text: string
+  explain?(): void
+} {
   const AddPriceType = Number(add_price_type)
   const explained = (text: string, unique_key?: string) => ({
     text,
@@ -115,4 +129,5 @@ export const extensionText = ({ subject, auction }: AuctionGoodsDetail) =>
   Number(subject?.auction_type) === 2 ? '' : auction.delayed_str || '10分钟/次'
 
 /** The lot that closes before this one, while this one is bid on. */
-export const precedingLot = (lot: FullAuctionGoods) => phaseOf(lot) === 'bidding' && lot.pre_info?.name && lot.pre_info
+export const precedingLot = (lot: FullAuctionGoods) =>
+  phaseOf(lot) === 'bidding' && lot.pre_info?.name && lot.pre_info

@@ -14,7 +14,8 @@ export function useTitleTabs(content: Readonly<Ref<HTMLElement | null>>) {
   let frame = 0
 
   const pixels = (design: number) => (design * innerWidth) / 750
-  const topOf = (index: number) => content.value!.querySelector(`[data-tab="${index}"]`)?.getBoundingClientRect().top
+  const topOf = (index: number) =>
+    content.value!.querySelector(`[data-tab="${index}"]`)?.getBoundingClientRect().top
 
   function onClickTitleItem(index: number) {
     const scroller = content.value!

@@ -27,7 +27,9 @@ export interface HallLook {
 /** The first-generation page doesn't ask whether a session on site is still bidding. */
 export function liveTypeOf(topic: HallTopic, older = false): AuctionLiveType {
   if (Number(topic.auction_type) === 1) return topic.increment_start ? 4 : topic.seller_live_key ? 3 : 1
-  return Number(topic.auction_type) === 2 && topic.scene_start && (older || Number(topic.status) === 3) ? 2 : 0
+  return Number(topic.auction_type) === 2 && topic.scene_start && (older || Number(topic.status) === 3)
+    ? 2
+    : 0
 }
 
 const fits = (info: CurrentInfo, type: AuctionLiveType) =>
@@ -45,7 +47,11 @@ export function lookOf(info: CurrentInfo, type: AuctionLiveType): HallLook | und
 }
 
 /** An answer that doesn't fit leaves the block as it was. */
-export function olderLookOf(info: CurrentInfo, type: AuctionLiveType, before?: HallLook): HallLook | undefined {
+export function olderLookOf(
+  info: CurrentInfo,
+  type: AuctionLiveType,
+  before?: HallLook,
+): HallLook | undefined {
   if (!fits(info, type)) return info.unique_key ? before : undefined
   const { name = '' } = info
   if (type === 2) return { title: '进入拍卖大厅观看现场直播', text: `正在拍：${name}`, isLive: true }

@@ -39,9 +39,14 @@ export function useDragging(
     if (pressed) onEnd?.()
     pressed = undefined
   })
-  useEventListener(element, 'click', (event: MouseEvent) => hasDragged && event.detail && event.stopImmediatePropagation(), {
-    capture: true,
-  })
+  useEventListener(
+    element,
+    'click',
+    (event: MouseEvent) => hasDragged && event.detail && event.stopImmediatePropagation(),
+    {
+      capture: true,
+    },
+  )
 }
 
 export const isOnLeft = ({ x }: Point, page: Size) => x < page.width / 2

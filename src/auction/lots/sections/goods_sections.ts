@@ -6,7 +6,8 @@ import { runtime, type AppWindow } from '@/runtime'
 import { fixedEndText, isShowOnly, type Figure, type FullAuctionGoods } from '../auction_goods'
 
 /** What the sections of a detail page read: of a lot, or of any goods with the same fields. */
-export type DetailGoods = Pick<FullAuctionGoods, 'unique_key' | 'name'> & Partial<Omit<FullAuctionGoods, 'status'>>
+export type DetailGoods = Pick<FullAuctionGoods, 'unique_key' | 'name'> &
+  Partial<Omit<FullAuctionGoods, 'status'>>
 
 /** One entry for each picture; one without an original stands for itself. */
 export const picturesOf = ({ image, original }: Pick<DetailGoods, 'image' | 'original'>) =>
@@ -41,7 +42,9 @@ export function onShowCouponsList(GoodsId: string, ms = 300) {
   if (!checkLogin()) return
   if (coupons?.GoodsId !== GoodsId || coupons.window.closed) {
     coupons?.window.close()
-    const window = VexaCreateWebview('mall_details_coupons_list_main', undefined, getCommonSuyStyle(0, 0), { GoodsId })
+    const window = VexaCreateWebview('mall_details_coupons_list_main', undefined, getCommonSuyStyle(0, 0), {
+      GoodsId,
+    })
     runtime.window.append(window)
     window.hide()
     coupons = { GoodsId, window }

@@ -19,7 +19,9 @@ export async function loadAndOpenPhoto(path: string) {
   isLoading = true
   ShowCommonWaitingTimer()
   const picture = Object.assign(new Image(), { src: getHttpImageFullUrl(path) })
-  await new Promise((resolve) => ['load', 'error'].forEach((event) => picture.addEventListener(event, resolve)))
+  await new Promise((resolve) =>
+    ['load', 'error'].forEach((event) => picture.addEventListener(event, resolve)),
+  )
   CloseCommonWaitingTimer()
   isLoading = false
   if (picture.naturalWidth) openLoadedPhoto(picture)

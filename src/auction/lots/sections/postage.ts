@@ -22,7 +22,8 @@ const fixedTexts: Record<number, string> = { 1: '运费到付', 2: '免运费', 
 /** Nothing where the server has to work it out. */
 export function postageOf(goods: DetailGoods, [entry]: TransportEntry[] = []): Postage | undefined {
   const kind = Number(goods.postage_type)
-  if (kind === 5) return { text: '上门自取', pickUp: { tel: goods.extraction_tel, address: goods.extraction_address } }
+  if (kind === 5)
+    return { text: '上门自取', pickUp: { tel: goods.extraction_tel, address: goods.extraction_address } }
   if (kind !== 3) return { text: fixedTexts[kind] ?? '' }
   if (!entry) return
   const type = Number(entry.type)
@@ -32,7 +33,10 @@ export function postageOf(goods: DetailGoods, [entry]: TransportEntry[] = []): P
 }
 
 /** The postage line of a detail page. */
-export function usePostage(goods: () => DetailGoods | undefined, entries: () => TransportEntry[] | undefined) {
+export function usePostage(
+  goods: () => DetailGoods | undefined,
+  entries: () => TransportEntry[] | undefined,
+) {
   const known = computed(() => (goods() ? postageOf(goods()!, entries()) : { text: '' }))
   const answer = useAnswer<{ postage: Figure }>(
     () => !known.value && `postage-${encodeURIComponent(goods()!.unique_key)}.html`,

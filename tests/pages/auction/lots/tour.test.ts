@@ -10,10 +10,12 @@ const extras = { GoodsId: ADVERTISED_LOT }
 const as = '10026001'
 
 const cards = ({ sample }: TestPhone) =>
-  [named.parent, named.coming, named.ended, named.onSiteLater, named.rings, named.endPending].map((session) => ({
-    ...listedLot(sample, lotsOf(sample, session)[0]!),
-    offer: { status: 2, price: 1200 },
-  }))
+  [named.parent, named.coming, named.ended, named.onSiteLater, named.rings, named.endPending].map(
+    (session) => ({
+      ...listedLot(sample, lotsOf(sample, session)[0]!),
+      offer: { status: 2, price: 1200 },
+    }),
+  )
 
 tour([
   { page, extras },
@@ -34,12 +36,21 @@ tour([
   { page: 'auction_attention_matters' },
   { page: 'auction_details', extras: { GoodsId: lotKey(named.live, 4) } },
   { page: 'auction_details', extras, taps: ['查鸽主'], shows: 'auction_topic/half_dove_owner_info' },
-  { page: 'auction_details', extras, taps: ['查鸽主', '查看详情'], shows: 'auction_topic/half_dove_owner_game_info' },
+  {
+    page: 'auction_details',
+    extras,
+    taps: ['查鸽主', '查看详情'],
+    shows: 'auction_topic/half_dove_owner_game_info',
+  },
   { page: 'fixtures/lot_cards', extras: (phone) => ({ lots: cards(phone) }) },
   {
     page: 'fixtures/lot_cards',
     name: 'in other lists',
     extras: (phone) => ({ lots: cards(phone), variants: ['bid', 'mall', 'follow', 'older-bid', 'helper'] }),
   },
-  { page: 'fixtures/lot_cards', name: 'two a row', extras: (phone) => ({ lots: cards(phone), variants: ['mall-double'] }) },
+  {
+    page: 'fixtures/lot_cards',
+    name: 'two a row',
+    extras: (phone) => ({ lots: cards(phone), variants: ['mall-double'] }),
+  },
 ])

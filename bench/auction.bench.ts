@@ -1,0 +1,28 @@
+import { test } from 'vitest'
+import { allLots, lotOf, statusOf } from '../sample/auction/house'
+import { ADVERTISED_LOT } from '../sample/auction/lots'
+import { listedLot } from '../sample/auction/records'
+import { cycle, times } from '../sample/kit'
+import { startPhone } from '../tests/pages/phone'
+import { opensQuickly, scrollsWithoutDroppedFrames } from './measure'
+
+test('lot cards count down and scroll', async () => {
+  const phone = await startPhone()
+  const { sample } = phone
+  const running = allLots(sample).filter(
+    (lot) => statusOf(lot, sample.clock.now()) === 2 && lot.plan.kind === 'network',
+  )
+  const list = await phone.mount('lot_cards', {
+    lots: times(500, (index) => listedLot(sample, cycle(running, index))),
+  })
+  await list.locator('.lot-card').nth(499).waitFor()
+  await scrollsWithoutDroppedFrames('500 lot cards that count down', list.locator('.lot-card').first())
+})
+
+test('a lot opens', async () => {
+  const phone = await startPhone()
+  const list = await phone.mount('lot_cards', {
+    lots: [listedLot(phone.sample, lotOf(phone.sample, ADVERTISED_LOT)!)],
+  })
+  await opensQuickly(phone, { kind: KIND, tap: list.locator('h3'), shows: '.lot-name' })
+})
