@@ -24,5 +24,9 @@ test('a lot opens', async () => {
   const list = await phone.mount('lot_cards', {
     lots: [listedLot(phone.sample, lotOf(phone.sample, ADVERTISED_LOT)!)],
   })
-  await opensQuickly(phone, { kind: KIND, tap: list.locator('h3'), shows: '.lot-name' })
+  await opensQuickly(phone, {
+    kind: 'title bar with content page',
+    tap: list.locator('h3'),
+    shows: ['mall/sc_auction_goods_detail', '.lot-name'],
+  })
 })

@@ -20,7 +20,7 @@ import {
 import { bidRecords, fullLot, listedLot, remindOffer, topicInfo } from './records'
 import { lotKey, named, sessionOf } from './sessions'
 
-/** What other parts of the association add to a lot's answer: the user's proxy bid, coupons, rewards. */
+/** What other parts of the association add to a lot's answer: the user's proxy bid, rewards. */
 export const detailAdditions: ((detail: AuctionGoodsDetail, lot: Lot, request: SampleRequest) => void)[] = []
 
 /** The lot that the home page advertises. */

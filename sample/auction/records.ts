@@ -9,6 +9,7 @@ import type { TopicInfo } from '../../src/auction/lots/topic_info'
 import type { SampleRequest } from '../feature'
 import { clip, CLIP_SECONDS } from '../live/clips'
 import type { Sample } from '../sample'
+import { couponsOf, shownCoupon } from '../wallet/coupons'
 import { personOf, picture } from '../world'
 import {
   followsOf,
@@ -74,6 +75,16 @@ export function listedLot(sample: Sample, lot: Lot): AuctionGoods {
   }
 }
 
+/** The coupons on offer that can be spent on a lot. */
+export const couponsOfLot = (sample: Sample, lot: Lot) =>
+  couponsOf(sample).filter(
+    ({ product_sale_type, product_type, seller_key = lot.seller.key, end_time }) =>
+      [0, 2].includes(product_sale_type) &&
+      [0, lot.bird ? 7 : 1].includes(product_type) &&
+      seller_key === lot.seller.key &&
+      end_time > sample.clock.now(),
+  )
+
 export function fullLot(viewer: Viewer, lot: Lot): FullAuctionGoods {
   const { bird, plan, index, pictures } = lot
   const { b_scene_end: _, ...listed } = listedLot(viewer.sample, lot)
@@ -101,6 +112,7 @@ export function fullLot(viewer: Viewer, lot: Lot): FullAuctionGoods {
           attrList: [{ start_value: `2027-01-000${firstRing}`, end_value: `2027-01-000${firstRing + 9}` }],
           desc: '<p>全国统一足环，连号十枚，附足环证。</p>',
         }),
+    coupon: couponsOfLot(viewer.sample, lot).map((offer) => shownCoupon(offer, userOf(viewer))),
     postage_type: bird ? 1 : 2,
     follow: isFollowed(viewer, 'auction', lot.key),
     pre_info: before && !before.closed ? { name: before.name, time: spanText(plan.gap) } : undefined,

@@ -1,3 +1,4 @@
+import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import type { DoveOwnerRecord, OwnerRaceEntries } from './owner_records'
 import type { OwnerRequest } from './pages'
@@ -14,3 +15,6 @@ export const useRaceEntries = (key: () => string) =>
     method: 'POST',
     auto: false,
   })
+
+/** The sheets keep their height while an answer comes. */
+export const usualHeight = () => Math.round(runtime.device.screen().height * 0.7)

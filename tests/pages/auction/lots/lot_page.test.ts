@@ -4,6 +4,7 @@ import { ADVERTISED_LOT } from '../../../../sample/auction/lots'
 import { listedLot } from '../../../../sample/auction/records'
 import { lotKey, named } from '../../../../sample/auction/sessions'
 import { MINUTE } from '../../../../sample/kit'
+import type { PhotoItem } from '../../../../src/widgets/pictures/pages'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type PhoneOptions, type TestPhone } from '../../phone'
 
@@ -15,6 +16,13 @@ async function openLot(GoodsId = ADVERTISED_LOT, options?: PhoneOptions) {
   const page = await phone.open(PAGE, { GoodsId })
   await page.locator('.lot-name').waitFor()
   return { phone, page, lot: lotOf(phone.sample, GoodsId)! }
+}
+
+/** Gives the function that lets the next answer of a path arrive. */
+function holdBack({ sample }: TestPhone, path: string | RegExp) {
+  let arrive!: () => void
+  sample.delay(path, new Promise<void>((resolve) => (arrive = resolve)))
+  return arrive
 }
 
 const opens = (phone: TestPhone, page: string) => eventually(phone.pages).toContain(page)
@@ -43,13 +51,12 @@ test('a poll changes the price, and leaves the video and the place alone; a move
 
 test('while a move is under way, taps are for the lot that is shown', async () => {
   const { phone, page } = await openLot(ADVERTISED_LOT, { as })
-  const arrival = Promise.withResolvers<void>()
-  phone.sample.delay(`auction-detail-${lotKey(named.parent, 1)}.html`, arrival.promise)
+  const arrive = holdBack(phone, `auction-detail-${lotKey(named.parent, 1)}.html`)
   await page.getByText('下一羽').click()
   await page.getByRole('button', { name: '关注' }).click()
   await page.getByText('已关注').waitFor()
   expect(phone.sent(`follow-auction-${ADVERTISED_LOT}-follow.html`)).toHaveLength(1)
-  arrival.resolve()
+  arrive()
   await page.locator('.lot-name', { hasText: '决赛亚军' }).waitFor()
   expect(await page.getByText('已关注').count()).toBe(0)
 })
@@ -98,7 +105,8 @@ test('the page asks when the time runs out, and then shows the deal', async () =
 })
 
 test('from the home page to a reminder, which arrives as a push message', async () => {
-  const phone = await startPhone({ as, start: '', storage: { FirstStartup: '1' } })
+  const phone = await startPhone({ as, start: '', isOwn: true })
+  await phone.host.locator('html[data-push]').waitFor()
   const home = phone.screen('vexa_home')
   await home
     .locator(`img[src*="${encodeURIComponent('冠军鸽拍卖')}"]`)
@@ -127,8 +135,11 @@ test('a broken picture keeps its place among the photos', async () => {
   const { phone, page, lot } = await openLot(lotKey(named.parent, 21))
   await page.locator('.goods-intro > img').nth(2).click()
   await opens(phone, 'photo_swipe_view')
-  const { PhotoItems, OpenIndex } = await extrasOfTop(phone)
-  expect(PhotoItems[OpenIndex].src).toContain(lot.pictures[2])
+  const { PhotoItems, OpenIndex } = (await extrasOfTop(phone)) as {
+    PhotoItems: PhotoItem[]
+    OpenIndex: number
+  }
+  expect(PhotoItems[OpenIndex]!.src).toContain(lot.pictures[2])
 })
 
 test.each([
@@ -186,13 +197,12 @@ test("a card's owner line shows only the owner asked for last, whose trades it l
   )
   const list = await phone.mount('lot_cards', { lots })
   const panel = phone.screen('mall/sc_half_dove_owner_info')
-  const arrival = Promise.withResolvers<void>()
-  phone.sample.delay(/dove-user-info/, arrival.promise)
+  const arrive = holdBack(phone, /dove-user-info/)
   await list.getByText(lots[0]!.dove_owner!).click()
   await panel.getByLabel('关闭').click()
   await list.getByText(lots[1]!.dove_owner!).click()
   await panel.getByRole('heading', { name: lots[1]!.dove_owner }).waitFor()
-  arrival.resolve()
+  arrive()
   await panel.getByText('历史成交查询').click()
   await opens(phone, 'tools/half_owner_trade_query_main')
   expect(await extrasOfTop(phone)).toMatchObject({ Keyword: lots[1]!.dove_owner })
@@ -206,4 +216,15 @@ test('the first-generation page has a guest log in before a purchase, and walks 
   await page.getByText('一口价购买').click()
   await opens(phone, 'account_login')
   expect(phone.sent('buy.html')).toEqual([])
+})
+
+test('after a move the coupon list is that of the lot shown', async () => {
+  const { phone, page } = await openLot(ADVERTISED_LOT, { as })
+  await page.getByText('领券：').click()
+  await eventually(() => extrasOfTop(phone)).toMatchObject({ GoodsId: ADVERTISED_LOT })
+  await phone.host.evaluate(() => globalThis.phone.windows.list.at(-1)!.hide())
+  await page.getByText('下一羽').click()
+  await page.locator('.lot-name', { hasText: '决赛亚军' }).waitFor()
+  await page.getByText('领券：').click()
+  await eventually(() => extrasOfTop(phone)).toMatchObject({ GoodsId: lotKey(named.parent, 1) })
 })
