@@ -153,6 +153,13 @@ test('without a position the picker starts all the same; only the newest lookup 
   await tap(picker, '提交定位')
   release()
   await shows(query, '.block.start', '浙江省杭州市')
+
+  await tap(query, '归巢地')
+  const releaseSearch = hold(phone, 'map/search')
+  await search(picker, '成都')
+  await tap(picker, '提交定位')
+  releaseSearch()
+  await shows(query, '.block.end', '成都市中心')
 })
 
 test('a link in an article runs the query; a failure clears the table, and an overtaken query draws nothing', async () => {
