@@ -27,27 +27,33 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
 
   const asking = useSending()
   const binding = useSending()
-  const sent = shallowRef<{ fields: string }>()
-  const isEdited = computed(
-    () => sent.value !== undefined && sent.value.fields !== JSON.stringify(fields.value),
-  )
+  const sent = shallowRef<object>()
+  /** The card that the server may hold: a request can arrive though its answer is lost. */
+  const held = shallowRef<string>()
+  const isEdited = computed(() => held.value !== undefined && held.value !== JSON.stringify(fields.value))
+  let bound: { token_no?: string } | undefined
   const left = useCountDown(() => sent.value && 60)
 
   async function askForCode(onFail: FailHandler, changes?: { cardid: string }) {
     if (asking.sending.value) return
-    const asked = { fields: JSON.stringify(fields.value) }
+    const asked = JSON.stringify(fields.value)
     const body = { ...fields.value, ...changes }
-    if ((await asking.send('adapay-bind-sms.html', body, { onFail, waiting: true })).ok) sent.value = asked
+    const reply = await asking.send('adapay-bind-sms.html', body, { onFail, waiting: true })
+    if (!reply.ok && reply.kind !== 'offline') return
+    held.value = asked
+    sent.value = reply.ok ? {} : undefined
+    bound = undefined
   }
 
-  /** Gives the new card's token once it is bound. */
+  /** Gives the new card's token once it is bound, and again for another try at paying with it. */
   async function bind() {
     if (!passes([isEdited.value, '银行卡信息已修改，请重新获取验证码'])) return
+    if (bound) return bound
     const body = { sms: card.sms }
     const reply = await binding.send<{ token_no?: string } | null>('adapay-bind.html', body, {
       expect: 'any',
     })
-    return reply.ok ? { token_no: reply.data?.token_no } : undefined
+    return reply.ok ? (bound = { token_no: reply.data?.token_no }) : undefined
   }
 
   const wait = computed(() => (isEdited.value ? 0 : left.value))

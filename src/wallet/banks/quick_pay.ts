@@ -16,6 +16,8 @@ export function useQuickPay(onFail: FailHandler) {
   let isPending = false
   // The user leaves for the message with the code.
   runtime.window.busy = true
+  // Only this page hears the bank's answer.
+  runtime.onBack(() => isPending)
 
   /** Gives the bank's answer once it has taken the code; no second one is sent after that. */
   async function confirmPayment() {

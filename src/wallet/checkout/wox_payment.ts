@@ -16,6 +16,8 @@ export const channelOfPlatform = {
 export type PaymentPlatform = keyof typeof channelOfPlatform
 
 let run: PaymentRun | undefined
+/** The order that went to a payer last, and may be paid without the page having heard of it. */
+let handedOff: string | undefined
 
 /**
  * The older way to pay through a channel: `woxPaymentRequest('wxpay', 'POST', paymentPath(key), { channel: 3 }, false,
@@ -36,15 +38,18 @@ export async function woxPaymentRequest(
   const mine = (run = new PaymentRun(orderKey, {
     paid: (order) => onSucceed?.(order),
     failed: (code, message) => void (code !== NOT_INSTALLED && runtime.dialogs.toast(message || '支付失败')),
-    undecided: () => runtime.dialogs.toast('支付未完成'),
+    undecided: () => runtime.dialogs.toast('暂未查到支付结果，如已付款请勿重复支付'),
   }))
   mine.cover()
+  if (onSucceed && handedOff === orderKey && (await mine.wasPaid())) return
   const info = await mine.request(channel, body, {
     codes: { [CARD_REFUSED]: () => showOlderCardFailure(false) },
   })
   if (!info) return
+  handedOff = orderKey
   if (platform !== 'bank') return mine.handOff(channel, info)
-  mine.abandon()
+  // Until the card's page lies over the button.
+  setTimeout(() => mine.abandon(), 500)
   openPage('bank_payment/bank_payment_main', {
     unique_key: orderKey,
     PayOrderData: info.result,

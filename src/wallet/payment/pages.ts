@@ -35,7 +35,7 @@ declare module '@/core/windows' {
     OrderPaymentCancel: void
     ShowPaymentPasswordVerify: VerifySheetExtras
     PasswordVerifySuccess: PaymentInfo | undefined
-    CancelPasswordVerify: void
+    CancelPasswordVerify: { unanswered: boolean } | undefined
     ChangePayPasswordSuccess: void
   }
 }

@@ -49,6 +49,7 @@ export class PaymentRun {
   private isEnded = false
   private isOver = false
   private isPolling = false
+  private isCovering = false
   private readsLeft = 0
   private hideMask?: () => void
   private undo: (() => void)[] = []
@@ -67,7 +68,22 @@ export class PaymentRun {
     const wasBusy = runtime.window.busy
     runtime.window.busy = true
     this.undo.push(() => (runtime.window.busy = wasBusy))
-    this.hideMask = showPaymentMask(() => (this.hideMask = undefined))
+    this.isCovering = true
+    this.showMask()
+  }
+
+  private showMask() {
+    this.hideMask ??= showPaymentMask(() => (this.hideMask = undefined))
+  }
+
+  /** After a lost answer: reports the order if it is paid. Gives nothing while the server can't be asked. */
+  async wasPaid() {
+    const options = { expect: 'record', waiting: !this.isMasked, silent: true } as const
+    const reply = await get<OrderPayState>(orderStatePath(this.orderKey), options)
+    if (!reply.ok || this.isOver) return undefined
+    const isPaid = Number(reply.data.status) === OrderPayStatus.paid
+    if (isPaid) this.succeed(reply.data)
+    return isPaid
   }
 
   /** Gives nothing when the run has ended over it. */
@@ -147,6 +163,8 @@ export class PaymentRun {
     this.readsLeft = repeats
     if (this.isPolling || this.isOver) return
     this.isPolling = true
+    // The payer may have taken longer than the mask lasts.
+    if (this.isCovering && !this.isEnded) this.showMask()
     try {
       while (await this.readStatus()) await promiseTimeout(500)
     } finally {
@@ -163,12 +181,14 @@ export class PaymentRun {
     if (!reply.ok) return this.end(reply.kind === 'refused' ? undefined : this.endings.undecided)
 
     const status = Number(reply.data.status)
-    if (status === OrderPayStatus.paid) {
-      this.abandon()
-      return void this.endings.paid(reply.data)
-    }
+    if (status === OrderPayStatus.paid) return this.succeed(reply.data)
     const isClosed = status === OrderPayStatus.cancelled || status === OrderPayStatus.timedOut
     return (!isClosed && this.readsLeft-- > 0) || this.end(this.endings.undecided)
+  }
+
+  private succeed(state: OrderPayState) {
+    this.abandon()
+    this.endings.paid(state)
   }
 
   private fail({ code, message }: PaymentAnswer) {

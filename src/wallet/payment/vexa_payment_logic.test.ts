@@ -5,11 +5,14 @@ import { phone } from '../../../tests/phone'
 import type { ChannelSelection } from './payment_records'
 import { VexaPaymentLogic, type PaymentOptions } from './vexa_payment_logic'
 
-const mask = vi.hoisted(() => ({ shown: false }))
+const mask = vi.hoisted(() => ({ shown: false, expire() {} }))
 vi.mock('./payment_mask', () => ({
-  showPaymentMask() {
+  showPaymentMask(onGone: () => void) {
     mask.shown = true
-    return () => (mask.shown = false)
+    return (mask.expire = () => {
+      mask.shown = false
+      onGone()
+    })
   },
 }))
 
@@ -84,6 +87,21 @@ test('an unpaid order is read 21 times; a bank app that succeeds after that stil
   answerBankApp({ code: 0 })
   await pass(0)
   expect(heard).toEqual(['neither', 'paid k'])
+})
+
+test('the page is covered again while the status is read after a long stay with the payer', async () => {
+  let paid = () => {}
+  vi.spyOn(runtime.payment, 'request').mockReturnValue(
+    new Promise((resolve) => (paid = () => resolve(undefined!))),
+  )
+  await pay({ nChannelId: 3 })
+  mask.expire()
+  paid()
+  await pass(1000)
+  expect(mask.shown).toBe(true)
+  setStatus(3)
+  await pass(1000)
+  expect([heard, isAtRest()]).toEqual([['paid k'], true])
 })
 
 test.each<[string, number, () => unknown, unknown[], string?]>([

@@ -54,12 +54,14 @@ export class VexaPaymentLogic {
   constructor() {
     // A top-up that was begun on the channel sheet ends with the same event, without a selection.
     runtime.on('ChannelSelectComplete', (selection) => {
-      if (active === this && selection?.orderKey) this.onChannelSelectComplete(selection)
+      if (active === this && selection?.orderKey === this.options.orderKey)
+        this.onChannelSelectComplete(selection)
     })
     runtime.on('PasswordVerifySuccess', () => active === this && this.onPasswordVerifySuccess())
-    runtime.on('CancelPasswordVerify', () => {
-      if (active === this) channelSheet.window?.fire('ShowPaymentChannelView', {})
-    })
+    runtime.on(
+      'CancelPasswordVerify',
+      (how) => active === this && this.onCancelPasswordVerify(how?.unanswered),
+    )
     runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
   }
 
@@ -106,6 +108,15 @@ export class VexaPaymentLogic {
       Tel: this.orderChannelInfo.tel,
       FromData: GetFromData('payment', 'PasswordVerifySuccess'),
     })
+  }
+
+  /** A request whose answer was lost may have paid the order, or a part of it. */
+  private async onCancelPasswordVerify(unanswered?: boolean) {
+    const { options, passwordPayData: selection } = this
+    const isPaid = unanswered && selection ? await this.newRun(selection).wasPaid() : undefined
+    if (isPaid || active !== this || options !== this.options) return
+    if (isPaid === false) await this.onInitChannelData(options)
+    else channelSheet.window?.fire('ShowPaymentChannelView', {})
   }
 
   private async onPasswordVerifySuccess() {

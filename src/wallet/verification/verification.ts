@@ -36,6 +36,8 @@ export function useVerification(options: VerificationOptions) {
     nPayErrorCount: 0,
     hasDefaultPassword: !isChangPayPassword(),
     sending: false,
+    /** A request got no answer: the server may have carried it out. */
+    unanswered: false,
     /** Counts the entries: a new one is empty. */
     entry: 0,
     codeButton: startGetCodeTimer('获取验证码'),
@@ -65,6 +67,7 @@ export function useVerification(options: VerificationOptions) {
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
     const reply = await post(...request(proof), { onFail })
     state.sending = false
+    if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
     if (reply.ok) onSuccess(reply.data)
   }
 

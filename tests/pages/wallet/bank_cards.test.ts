@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
-import { answerDialog, fancier, giveCard, see, tap } from './paying'
+import { answerDialog, fancier, giveCard, OFFLINE, see, tap } from './paying'
 
 test('a credit card is bound with the code of the card that the form shows, and both kinds are unbound', async () => {
   const phone = await startPhone({ as: fancier })
@@ -31,8 +31,9 @@ test('a credit card is bound with the code of the card that the form shows, and 
   await form.locator('.van-dialog', { hasText: '银行卡绑定失败' }).getByText('确认', { exact: true }).click()
 
   await form.getByPlaceholder('请输入银行卡号').fill('6225880200001111')
+  phone.sample.lose('adapay-bind-sms.html')
   await tap(form, '获取验证码')
-  await see(form, '秒后重新获取')
+  await phone.toast(OFFLINE)
   await form.getByPlaceholder('请输入银行卡号').fill('6225880200002222')
   await form.getByPlaceholder('验证码', { exact: true }).fill('1234')
   await tap(form, '下一步')

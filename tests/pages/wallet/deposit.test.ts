@@ -3,7 +3,17 @@ import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { lend } from '../../../sample/wallet/credit'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { eventually, startPhone } from '../phone'
-import { answerDialog, answerPayer, fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from './paying'
+import {
+  answerDialog,
+  answerPayer,
+  fancier,
+  OFFLINE,
+  PAY_PASSWORD,
+  see,
+  tap,
+  typeKeys,
+  userOf,
+} from './paying'
 
 test('from the home page a top-up goes through every kind of payer, and every page shows the new balance', async () => {
   const phone = await startPhone({ as: fancier })
@@ -146,6 +156,9 @@ test('credit is received once, blocks a refund, and is returned with a card that
   await form.getByPlaceholder('银行预留手机验证码').fill('1234')
   await form.getByRole('checkbox').click()
   await tap(form, '下一步')
+  await phone.screen('bank_payment/bank_payment_main').getByLabel('返回').click()
+  await eventually(phone.pages).not.toContain('bank_payment/bank_payment_main')
+  await tap(form, '下一步')
   await phone.screen('bank_payment/bank_payment_main').getByPlaceholder('银行预留手机验证码').fill('1234')
   await tap(phone.screen('bank_payment/bank_payment_main'), '确定')
   await tap(phone.screen('credit_limit/credit_limit_repay_success'), '返回')
@@ -157,7 +170,7 @@ test('credit is received once, blocks a refund, and is returned with a card that
   ])
 })
 
-test('credit is returned from the account', async () => {
+test('credit is returned from the account; an outage is told, and leaving early shows the new balance', async () => {
   const phone = await startPhone({ as: fancier })
   lend(phone.sample, userOf(phone))
   const deposit = await phone.open('wallet_balance')
@@ -166,8 +179,10 @@ test('credit is returned from the account', async () => {
   await see(phone.screen('credit_limit/credit_limit_repay_payment'), '我的账户')
   await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '确认支付')
   await tap(phone.screen('payment/pay_password_verify_sub'), '使用支付密码')
+  phone.sample.lose('credit-repayment.html', 100)
   await typeKeys(phone.screen('payment/pay_password_verify_sub'), PAY_PASSWORD)
-  await tap(phone.screen('credit_limit/credit_limit_repay_success'), '返回')
+  await see(phone.screen('credit_limit/credit_limit_repay_success'), OFFLINE)
+  await phone.back()
   await see(deposit, '2680.50')
 })
 
@@ -186,7 +201,15 @@ test('the login tells of credit that fell due, and leads to the return of the re
   await eventually(phone.pages).not.toContain('account_login')
   await see(phone.screen('vexa_common_confirm'), '归还了信用额度¥1000，还需归还信用额度：¥4000')
   await tap(phone.screen('vexa_common_confirm'), '归还信用额度')
-  await see(phone.screen('credit_limit/credit_limit_repay_main'), '4000.00')
+  const summary = phone.screen('credit_limit/credit_limit_repay_main')
+  await see(summary, '4000.00')
+  await tap(summary, '手动归还')
+  await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '微信')
+  await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '确认支付')
+  await answerPayer(phone, '4000.00')
+  await tap(phone.screen('credit_limit/credit_limit_repay_success'), '返回')
+  await eventually(phone.pages).not.toContain('credit_limit/credit_limit_repay_payment')
+  await summary.getByText('4000.00').waitFor({ state: 'detached' })
 })
 
 test('the account for a transfer is offered for copying once it is there, and a voucher is sent', async () => {

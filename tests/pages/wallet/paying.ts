@@ -8,6 +8,7 @@ import type { TestPhone } from '../phone'
 /** Has 2680.50 yuan and 1200 coins. */
 export const fancier = people[0]!
 export const PAY_PASSWORD = '135790'
+export const OFFLINE = '网络连接异常，请检查网络。'
 
 export const userOf = ({ sample }: TestPhone) => sample.findUser(fancier.account)!
 
@@ -18,8 +19,15 @@ export function giveCard(phone: TestPhone, number = '6222020200001234', type = 1
   cardsOf(userOf(phone)).push(makeCard(userOf(phone), number, type))
 }
 
-export const tap = (screen: FrameLocator, text: string) =>
-  screen.getByText(text, { exact: true }).last().click()
+/** While a window slides, a click doesn't wait for what still lies over it, such as a fading dialog, and is lost. */
+export async function tap(screen: FrameLocator, text: string) {
+  const target = screen.getByText(text, { exact: true }).last()
+  await target.waitFor()
+  await screen.owner().evaluate(async (frame) => {
+    await Promise.allSettled(frame.getAnimations().map(({ finished }) => finished))
+  })
+  await target.click()
+}
 export const see = (screen: FrameLocator, text: string | RegExp) => screen.getByText(text).first().waitFor()
 
 export async function typeKeys(screen: FrameLocator, keys: string) {

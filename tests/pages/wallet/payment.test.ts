@@ -14,6 +14,7 @@ import {
   answerPayer,
   fancier,
   giveCard,
+  OFFLINE,
   order,
   PAY_PASSWORD,
   see,
@@ -107,9 +108,9 @@ test('only wrong passwords count towards the code, and nothing is sent twice whi
   expect(JSON.stringify(phone.sent(path))).not.toContain(PAY_PASSWORD)
 })
 
-test('a card pays with its code; leaving its page or a refusal ends the wait at once', async () => {
+test('a credit card pays with its code; leaving its page or a refusal ends the wait, but not while the bank decides', async () => {
   const { phone, shop, channels, heard } = await startShop({ cents: 600000, outsideOnly: true })
-  giveCard(phone)
+  giveCard(phone, '6222020200001234', 2)
   giveCard(phone, '6226020200005678')
   const card = phone.screen('wallet/bank_card_payment')
   const failure = phone.screen('wallet/bank_card_payment_fail')
@@ -130,9 +131,55 @@ test('a card pays with its code; leaving its page or a refusal ends the wait at 
   await tap(card, '支付')
   await tap(failure, '取消')
   await card.getByPlaceholder('验证码').fill('1234')
+  expect(await card.getByLabel('卡号').inputValue()).toBe('工商银行信用卡(1234)')
+  let answer = () => {}
+  phone.sample.delay('payment-adapay-sms-verify.html', new Promise<void>((resolve) => (answer = resolve)))
   await tap(card, '支付')
+  await phone.back()
+  await phone.back()
+  expect(await phone.pages()).toContain('wallet/bank_card_payment')
+  answer()
   await heard('neither; paid, 2680.50 left')
 })
+
+test.each([
+  ['the whole order is reported', 10000],
+  ['a part is taken off the sheet', 300000],
+])('when the answer to a deduction is lost and the user gives up, %s', async (_name, cents) => {
+  const { phone, shop, placed, channels, verify, heard } = await startShop({ cents })
+  await tap(shop, 'pay')
+  await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+  phone.sample.lose(`payment-${placed.key}.html`)
+  await typeKeys(verify, PAY_PASSWORD)
+  await phone.toast(OFFLINE)
+  await verify.getByLabel('关闭').click()
+  if (cents === 10000) return heard('paid, 2580.50 left')
+  await see(channels, '余额：￥0，')
+  await see(channels, '还需支付¥319.50')
+})
+
+test.each(['微信', '支付宝'])(
+  'the older checkout pays by %s through the aggregator, and finds the payment after a lost status',
+  async (name) => {
+    const { phone, shop, placed, heard } = await startShop()
+    phone.sample.play('switch-aggregator')
+    const checkout = phone.screen('common_payment_sub')
+    await tap(shop, 'check out')
+    await tap(checkout, name)
+    await tap(checkout, '确认支付')
+    await answerPayer(phone, '100.00')
+    await eventually(() => placed.status).toBe(3)
+    phone.sample.lose(`order-${placed.key}.html`)
+    await answerDialog(phone, '是否已完成支付？')
+    await phone.toast('暂未查到支付结果')
+
+    await tap(checkout, '确认支付')
+    await see(phone.screen('mall/order/order_payment_success'), placed.out_trade_no)
+    await heard('checked out')
+    expect(phone.sent(`payment-${placed.key}.html`)).toEqual([{ channel: name === '微信' ? '13' : '11' }])
+  },
+)
 
 test('coupons are claimed, found sold out and bought; the fifty-first leads to my coupons', async () => {
   const { phone, shop, channels, verify, heard } = await startShop()
