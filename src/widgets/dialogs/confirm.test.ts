@@ -43,6 +43,15 @@ test('a new question takes the place of one that was not answered', async () => 
   expect(await second).toBe(1)
 })
 
+test('the dialog of another window with the same id is left alone', () => {
+  const others = runtime.windows.create('vexa_common_confirm', `${runtime.window.id}_confirm_1790000005`, {})
+  void confirm('是否删除？')
+  expect(phone.fired).toEqual([])
+  expect(dialogs().find((dialog) => dialog !== others)?.extras).toMatchObject({
+    ConfirmTipText: '是否删除？',
+  })
+})
+
 test('a changing text is kept up to date until its question ends', async () => {
   const seconds = ref(3)
   const tick = async () => {

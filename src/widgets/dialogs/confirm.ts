@@ -36,6 +36,8 @@ const plainLook: CommonConfirmRequest = {
   buttonsStyle: ['', ''],
 }
 
+/** The page's own. Its id can't find them: two windows of the same page may have the same id. */
+const dialogs = new Map<string, AppWindow>()
 let asked: { dialog: AppWindow; answer(index: CommonConfirmAnswer['index']): void } | undefined
 
 /**
@@ -57,7 +59,7 @@ export function confirm(question: string | Question): Promise<CommonConfirmAnswe
 
   asked?.answer(-1)
   asked?.dialog.hide()
-  const existing = runtime.windows.find(id)
+  const existing = dialogs.get(id)?.closed ? undefined : dialogs.get(id)
   existing?.fire('ShowCommonConfirmView', request)
   const dialog = existing ?? createDialog(id, request)
   const stop = watch(text, (ConfirmTipText) => dialog.fire('RefreshConfirmTipText', { ConfirmTipText }))
@@ -86,6 +88,7 @@ function createDialog(id: string, request: CommonConfirmRequest): AppWindow {
     asked = undefined
   })
   const dialog = VexaCreateWebview('vexa_common_confirm', id, getCommonSuyStyle(0, 0), request)
+  dialogs.set(id, dialog)
   rootWindow().append(dialog)
   runtime.onClose(() => dialog.close())
   return dialog
