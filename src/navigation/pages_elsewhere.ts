@@ -15,7 +15,6 @@ declare module '@/core/windows' {
     // Associations, lofts and clubs
     vexa_assoc_center_main: NoExtras
     vexa_assoc_info_main: Return & { AssocNumber: number | string; AssocName?: string }
-    assoc_manager_news_main: NoExtras
     assoc_manager_member_list_main: NoExtras
     assoc_mgr_apply_mem_list_main: NoExtras
     my_association: NoExtras

@@ -87,10 +87,11 @@ export function coverOf(item: NewsItem): string {
   return cover.replace(HTTP_STATIC_URL, server)
 }
 
-export function publishedText(time: number | string | undefined): string {
+/** How long ago; from a day on, the moment in that pattern. */
+export function publishedText(time: number | string | undefined, pattern = 'MM-dd'): string {
   if (!Number(time)) return ''
   const age = getLocalTime() / 1000 - Number(time)
-  if (age >= 86400) return timesToDateString(time, 'MM-dd')
+  if (age >= 86400) return timesToDateString(time, pattern)
   if (age >= 3600) return `${Math.floor(age / 3600)}小时前`
   return age >= 60 ? `${Math.floor(age / 60)}分钟前` : '刚刚'
 }

@@ -1,0 +1,49 @@
+import { OpenLoginView } from '@/core/from_data'
+import { VEXA_FOLLOW_VIEW } from '@/core/settings'
+import { getLoginState } from '@/core/user_records'
+import { runtime } from '@/runtime'
+import { useSending } from '@/widgets/forms/form'
+import { ref } from 'vue'
+import type { Unit } from './unit'
+
+const paths = {
+  association: (number: string, action: string) => `follow-association-${number}-${action}.html`,
+  gp: (number: string, action: string) => `follow-gp-${number}-${action}.html`,
+  club: (number: string, action: string) => `follow-club-${number}-${action}.html`,
+}
+
+export const followPath = ({ kind, number }: Omit<Unit, 'name'>, follows: boolean) =>
+  paths[kind](encodeURIComponent(number), follows ? 'follow' : 'cancel')
+
+export const tellFollowTab = () => runtime.windows.find(VEXA_FOLLOW_VIEW)?.fire('RefreshFollowInfo')
+
+/** Whether a user is logged in. If not, the login opens, after which this page's tabs read their data anew. */
+export function checkPortalLogin(): boolean {
+  if (getLoginState()) return true
+  OpenLoginView({ UpdateEventName: 'RefreshComponentData', UpdateViewId: runtime.window.id })
+  return false
+}
+
+/** Gives a function that follows a unit or ends that, says so, and tells whether it has succeeded. */
+export function useFollowRequest() {
+  const { send } = useSending()
+  return async (unit: Unit, follows: boolean) => {
+    const { ok } = await send(followPath(unit, follows))
+    if (ok) runtime.dialogs.toast(follows ? `您关注了${unit.name}` : `您取消了对${unit.name}的关注`)
+    return ok
+  }
+}
+
+/** The follow button of a portal. The page sets `followed` from every head that arrives. */
+export function usePortalFollow(unit: Unit) {
+  const followed = ref(false)
+  const request = useFollowRequest()
+
+  async function onClickFollowBut() {
+    const wanted = !followed.value
+    if (!checkPortalLogin() || !(await request(unit, wanted))) return
+    followed.value = wanted
+    tellFollowTab()
+  }
+  return { followed, onClickFollowBut }
+}

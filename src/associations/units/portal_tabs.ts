@@ -1,0 +1,40 @@
+import { encodeForm } from '@/core/request'
+import NewsList from '@/news/NewsList.vue'
+import ComponentMatchInfo from '@/races/ComponentMatchInfo.vue'
+import ComponentMatchLive from '@/races/ComponentMatchLive.vue'
+import type { NewsFeedOptions } from '@/news/news_feed'
+import type { SlideTab } from '@/widgets/layout/VexaSlideControl.vue'
+import type { Unit } from './unit'
+
+/** Makers for the tabs that all portals have. */
+export function portalTabs({ kind, number }: Omit<Unit, 'name'>) {
+  const RequestBody = encodeForm({ number }) as string
+  return {
+    /** For the column "notice" of a loft: gp-notice.html, gp-prev-notice-{TIME}.html, gp-next-notice-{PAGE}.html. */
+    news: (id: string, label: string, column: string, own?: Partial<NewsFeedOptions>): SlideTab => ({
+      id,
+      label,
+      list: NewsList,
+      extras: {
+        RequestUrl: `${kind}-${column}.html`,
+        RequestBody,
+        PrevRequestUrl: `${kind}-prev-${column}-{TIME}.html`,
+        NextRequestUrl: `${kind}-next-${column}-{PAGE}.html`,
+        DecDataType: column,
+        ...own,
+      },
+    }),
+    races: (id: string, label: string): SlideTab => ({
+      id,
+      label,
+      list: ComponentMatchInfo,
+      extras: { RequestUrl: `race-${kind}-{PAGE}.html`, RequestBody },
+    }),
+    liveReports: (id: string, label: string): SlideTab => ({
+      id,
+      label,
+      list: ComponentMatchLive,
+      extras: { Cate: kind === 'association' ? 'vexa' : kind, Number: number },
+    }),
+  }
+}
