@@ -20,13 +20,14 @@ export function useTitleTabs(content: Readonly<Ref<HTMLElement | null>>) {
   function onClickTitleItem(index: number) {
     const scroller = content.value!
     const from = scroller.scrollTop
-    const end = scroller.scrollHeight - scroller.clientHeight
-    const to = Math.max(0, Math.min(end, from + (topOf(index) ?? Infinity) - pixels(LANDING)))
     const start = performance.now()
     isMoving = true
     active.value = index
     cancelAnimationFrame(frame)
     const step = () => {
+      // Pictures that come meanwhile move the block.
+      const place = scroller.scrollTop + (topOf(index) ?? Infinity) - pixels(LANDING)
+      const to = Math.max(0, Math.min(place, scroller.scrollHeight - scroller.clientHeight))
       const share = Math.min(1, (performance.now() - start) / MOVE_MS)
       scroller.scrollTop = from + (to - from) * (1 - (1 - share) ** 2)
       // The last step's scroll event comes a frame later.

@@ -228,3 +228,16 @@ test('after a move the coupon list is that of the lot shown', async () => {
   await page.getByText('领券：').click()
   await eventually(() => extrasOfTop(phone)).toMatchObject({ GoodsId: lotKey(named.parent, 1) })
 })
+
+test('the title tabs lead to their blocks, and follow the scrolling', async () => {
+  const { page } = await openLot(lotKey(named.rings, 0))
+  const current = () => page.locator('.tabs [aria-current=true]').innerText()
+  await page.getByText('同场商品').waitFor()
+  await page.getByRole('button', { name: '出价', exact: true }).click()
+  await eventually(async () => Math.round((await page.locator('[data-tab="1"]').boundingBox())!.y)).toBe(80)
+  expect(await current()).toBe('出价')
+  await eventually(async () => {
+    await page.locator('main').evaluate((main) => (main.scrollTop = Number(!main.scrollTop)))
+    return current()
+  }).toBe('商品')
+})
