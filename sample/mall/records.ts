@@ -13,6 +13,7 @@ import {
   couponCovers,
   GOODS_TYPES,
   partnerIcon,
+  showPigeons,
   statusOfArticle,
   type Article,
   type ShowPigeon,
@@ -124,3 +125,10 @@ export function pageOfWares(sample: Sample, wares: Ware[], form: Form, page?: st
   if (form.order_field) records.sort((one, other) => sign * (figure(one) - figure(other)))
   return pageOf(records, page, PAGE_SIZE)
 }
+
+export const pageOfShowPigeons = (form: Form, page?: string, among = showPigeons) =>
+  pageOf(
+    among.filter(({ seller }) => isInRegion(seller, form.state)),
+    page,
+    PAGE_SIZE,
+  ).map(listedShowPigeon)

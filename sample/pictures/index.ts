@@ -7,7 +7,7 @@ import { drawNews, drawVideo } from './news'
 import { drawPaper } from './papers'
 import { drawPerson } from './people'
 import { drawPigeon } from './pigeon'
-import { drawAdvert, drawBanner, drawCarousel } from './posters'
+import { drawAdvert, drawBanner, drawCarousel, drawHeading } from './posters'
 import { drawLoft, drawRace } from './scenery'
 
 const KINDS: Record<string, Draw> = {
@@ -17,6 +17,7 @@ const KINDS: Record<string, Draw> = {
   carousel: drawCarousel,
   eye: drawEye,
   goods: drawGoods,
+  heading: drawHeading,
   loft: drawLoft,
   menu: drawMenu,
   news: drawNews,

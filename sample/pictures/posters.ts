@@ -156,3 +156,21 @@ export const drawAdvert: Draw = (seed, label) => {
       text(375, 1025, '立即查看', { size: 38, weight: 700, fill: theme.ink, anchor: 'middle', spacing: 4 }),
   )
 }
+
+/** The line above a block of a decorated page, without a ground; named "dark" for a dark page. */
+export const drawHeading: Draw = (_seed, label, name) => {
+  const [ink, accent] = name === 'dark' ? ['#fff', '#ffd76a'] : ['#1f2329', '#d41f16']
+  return svg(
+    750,
+    76,
+    `<rect x="24" y="32" width="7" height="32" rx="3.5" fill="${accent}"/>` +
+      text(44, 61, label.title, { size: 34, weight: 700, fill: ink, fit: 440 }) +
+      text(724, 58, label.subtitle, {
+        size: 25,
+        fill: ink,
+        anchor: 'end',
+        fit: 220,
+        extra: ' opacity=".65"',
+      }),
+  )
+}

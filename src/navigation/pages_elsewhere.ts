@@ -88,14 +88,6 @@ declare module '@/core/windows' {
     auction_letter_commitment: NoExtras
 
     // Mall
-    vexa_online_mall_index: { SelectTable?: string; FromViewId?: string }
-    vexa_online_mall_classify_main: { CateType: string }
-    vexa_mall_classify_goods_list_main: Key
-    vexa_mall_exhibition_pigeon_main: NoExtras
-    vexa_mall_customer_service: NoExtras
-    vexa_shopping_main: Key
-    vexa_shopping_famous_pigeon_mall: { ItemIndex?: number; ProductType?: number }
-    vexa_shopping_famous_list_main: Key
     seller_online_mall_index: Key & { Table?: string }
     mall_details_main: GoodsExtras
     mall_goods_detail_reminder: NoExtras
@@ -117,6 +109,7 @@ declare module '@/core/windows' {
     'mall/integral/my_wallet_integral': NoExtras
 
     // Cart and orders
+    'mall/sc_my_center_main': NoExtras
     shopping_cart: { GoodsUniqueKey?: string; From?: string; FromViewId?: string; RefreshEvent?: string }
     'mall/order/order_submit_by_normal': Return & { OrderData: object; FixedBuy?: boolean }
     'mall/order/order_list_main': Return & {

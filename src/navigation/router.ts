@@ -184,7 +184,7 @@ const actions: Record<string, Action> = {
       { CateType: 'auction', ProductType: data?.ProductType },
       { id: 'vexa_mall_goods_list_auction' },
     ),
-  61: () => mall.OpenVexaMallGoodsListView({ ItemIndex: 0 }),
+  61: (_key, data) => mall.OpenVexaMallGoodsListView({ ItemIndex: 0, ProductType: data?.ProductType }),
   62: () => openPage('vexa_gpword_main'),
   63: () => openPage('vexa_online_mall_classify_main', { CateType: 'all' }),
   64: (key) => mall.OpenSellerMallIndex(key, 'subject'),

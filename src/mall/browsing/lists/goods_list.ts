@@ -1,5 +1,5 @@
 import type { FormFields } from '@/core/request'
-import type { Card } from '@/mall/cards/vexa_mall_common'
+import type { Card, MallGoods } from '@/mall/cards/vexa_mall_common'
 import type { DecorationItem } from '@/navigation/jump'
 import { runtime } from '@/runtime'
 import { usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
@@ -13,6 +13,18 @@ export interface GoodsListChange {
   OrderField?: 'price' | 'number' | ''
   OrderDirection?: 'asc' | 'desc'
   bDoubleShow?: boolean
+}
+
+export interface GoodsPage {
+  product?: MallGoods[] | null
+  /** Show pigeons. */
+  exhibition?: MallGoods[] | null
+  advert?: DecorationItem[] | null
+}
+
+export interface FamousListPageData<Item = MallGoods> {
+  top?: DecorationItem[] | null
+  list?: Item[] | null
 }
 
 interface GoodsListOptions<Answer> extends Pick<PagedListOptions<Card, Answer>, 'path' | 'auto' | 'initial'> {

@@ -1,0 +1,32 @@
+import { test } from 'vitest'
+import { homeProject } from '../sample/mall/homes'
+import { discounted, mixed, openLots } from '../sample/mall/decoration'
+import { listedWare } from '../sample/mall/records'
+import { cycle, times } from '../sample/kit'
+import { startPhone } from '../tests/pages/phone'
+import { scrollsWithoutDroppedFrames } from './measure'
+
+test('a long mall home scrolls', async () => {
+  const phone = await startPhone()
+  const modules = homeProject({ sample: phone.sample, session: {} }).item!
+  const item = times(30, (index) => cycle(modules, index))
+  phone.sample.answer('project-detail-home.html', { code: 0, data: { item } })
+  const home = await phone.open('vexa_online_mall_new')
+  await home.locator('.modules > section').nth(29).waitFor()
+  await scrollsWithoutDroppedFrames('mall home of 30 modules', home.locator('main'))
+})
+
+test('a long goods list scrolls while it counts down', async () => {
+  const phone = await startPhone()
+  const { sample } = phone
+  const running = discounted(sample).filter(({ activity }) => activity!.start < sample.clock.now())
+  const wares = mixed(running, openLots(sample))
+  const product = times(500, (index) => ({
+    ...listedWare(sample, cycle(wares, index)),
+    unique_key: `k${index}`,
+  }))
+  sample.answer('market-all-1.html', { code: 0, data: { product } })
+  const list = await phone.open('vexa_mall_goods_list_sub')
+  await list.locator('article').nth(499).waitFor({ state: 'attached' })
+  await scrollsWithoutDroppedFrames('list of 500 cards with count-downs', list.locator('[data-scroller]'))
+})

@@ -1,0 +1,219 @@
+import type { FrameLocator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { SAMPLE_PASSWORD } from '../../../../sample/account/users'
+import { cartOf } from '../../../../sample/mall/catalogue'
+import { FESTIVAL } from '../../../../sample/mall/festival'
+import { couponsOf } from '../../../../sample/wallet/coupons'
+import { personOf, sellerOf } from '../../../../sample/world'
+import type { PagePath } from '../../../../src/core/windows'
+import { eventually, startPhone, type TestPhone } from '../../phone'
+import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
+
+const extrasOf = ({ host }: TestPhone, page: PagePath) =>
+  host.evaluate(
+    (page) => phone.windows.list.findLast(({ address }) => address.startsWith(page))?.extras,
+    page,
+  )
+const coupon = (screen: FrameLocator, limit: number) =>
+  screen.locator('.coupon', { hasText: `满${limit}可用` })
+const buttonOf = (screen: FrameLocator, limit: number) => coupon(screen, limit).locator('button')
+const reads = (screen: FrameLocator, limit: number, text: string) =>
+  eventually(() => buttonOf(screen, limit).textContent()).toBe(text)
+const lastSent = (phone: TestPhone, path: string) => eventually(() => phone.sent(path).at(-1))
+
+async function chooseRegion(phone: TestPhone, bar: FrameLocator, label: string, region: string) {
+  await tap(bar, label)
+  await phone.screen('vexa_common_region_select').getByText(region, { exact: true }).click()
+  await eventually(phone.pages).not.toContain('vexa_common_region_select')
+}
+
+test('a visitor logs in for a coupon, claims it and buys another; only what was got is marked', async () => {
+  const phone = await startPhone()
+  await phone.open('vexa_online_mall_index')
+  const home = phone.screen('vexa_online_mall_new')
+  await reads(home, 199, '已领光')
+  await buttonOf(home, 99).click()
+  const login = phone.screen('account_login_sub')
+  await login.getByText('密码登录').click()
+  await login.locator('.van-checkbox__icon').click()
+  await login.getByPlaceholder('手机号').fill(fancier.account)
+  await login.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
+  await login.getByPlaceholder('密码').press('Enter')
+  await eventually(() => phone.sent('project-detail-home.html')).toHaveLength(2)
+  await eventually(phone.pages).not.toContain('account_login')
+
+  await buttonOf(home, 99).click()
+  await reads(home, 99, '已领取')
+  couponsOf(phone.sample).find(({ unique_key }) => unique_key === 'health15')!.surplus = 0
+  await buttonOf(home, 120).click()
+  await reads(home, 120, '已领光')
+
+  let answer!: (value?: unknown) => void
+  phone.sample.delay('coupon-purchase-all50.html', new Promise((resolve) => (answer = resolve)))
+  await buttonOf(home, 300).click()
+  await buttonOf(home, 3000).dispatchEvent('click')
+  answer()
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await tap(phone.screen('wallet/payment_password_verify'), '密码支付')
+  await typeKeys(phone.screen('wallet/payment_password_verify'), PAY_PASSWORD)
+  await reads(home, 300, '已领取')
+  await reads(home, 3000, '立即领取')
+})
+
+test("a seller reads why the own shop's coupon is refused", async () => {
+  const phone = await startPhone({ as: personOf(sellerOf('dp306').owner) })
+  const home = await phone.open('vexa_shopping_famous_pigeon_mall')
+  await buttonOf(home, 88).click()
+  await phone.toast('不能领取自己的优惠券')
+  await reads(home, 88, '立即领取')
+})
+
+test("the shell keeps the user's tab, and shows the home in place of a refused cart", async () => {
+  const phone = await startPhone({ as: fancier })
+  let answer!: (value?: unknown) => void
+  phone.sample.delay('market-home.html', new Promise((resolve) => (answer = resolve)))
+  const shell = await phone.open('vexa_online_mall_index', { SelectTable: 'center' })
+  await tap(shell, '商城首页')
+  await eventually(phone.pages).toContain('vexa_online_mall_new')
+  const answered = phone.host.waitForResponse(/market-home/)
+  answer()
+  await (await answered).finished()
+  await tap(phone.screen('vexa_online_mall_new'), '联系客服')
+  await see(phone.screen('vexa_mall_customer_service'), '客服电话2')
+  expect(await shell.locator('[aria-current=true]').innerText()).toContain('商城首页')
+
+  const user = { ...userOf(phone).data, cardid: '' }
+  await phone.host.evaluate((user) => window.phone.secrets.setItem('UserData', JSON.stringify(user)), user)
+  phone.sample.play('olderMallHome')
+  await phone.open('vexa_online_mall_index', { SelectTable: 'cart' })
+  await eventually(phone.pages).toEqual(
+    expect.arrayContaining(['personal/account_real_name_auth', 'vexa_online_mall_home']),
+  )
+  expect(await phone.pages()).not.toContain('shopping_cart')
+})
+
+test('the older home draws each card as its own kind, and "更多" lists one type', async () => {
+  const phone = await startPhone()
+  phone.sample.play('olderMallHome')
+  const home = await phone.open('vexa_online_mall_home')
+  const section = (title: string) => home.locator('section', { has: home.locator('h2', { hasText: title }) })
+  await section('信鸽').locator('.lot-card + .goods-card').waitFor()
+  await section('鸽粮').getByText('更多').click()
+  await lastSent(phone, 'market-all-1.html').toEqual({ product: '2' })
+})
+
+test('order, region and layout add up; a search keeps the tab and the type, not the coupon', async () => {
+  const phone = await startPhone()
+  const Coupons = { unique_key: 'giftshop', use_limit: 0, amount: 5.5 }
+  const index = await phone.open('vexa_mall_goods_list_index', { ProductType: 4, Coupons })
+  await tap(index, '普通')
+  const bar = phone.screen('vexa_mall_goods_sort')
+  const list = phone.screen('vexa_mall_goods_list_sub')
+  const asked = (fields: object) =>
+    lastSent(phone, 'market-purchase-1.html').toEqual({ product: '4', coupon: 'giftshop', ...fields })
+  await asked({})
+  await see(list, '限时促销：以下商品可使用满任意金额减5.5的优惠券')
+
+  await tap(bar, '价格')
+  await asked({ order_field: 'price', order_direction: 'desc' })
+  await chooseRegion(phone, bar, '地区', '广东')
+  await bar.getByLabel('切换为双列').click()
+  await tap(bar, '默认排序')
+  const state = expect.stringMatching(/^[1-9]/)
+  await asked({ state })
+  await tap(bar, '价格')
+  await asked({ state, order_field: 'price', order_direction: 'asc' })
+  await list.locator('.goods-card.tile').first().waitFor()
+  const prices = (await list.locator('.price').allTextContents()).map((text) =>
+    parseFloat(text.trim().slice(1)),
+  )
+  expect(prices.length).toBeGreaterThan(2)
+  expect(prices).toEqual(prices.toSorted((one, other) => one - other))
+  expect(new Set(await list.locator('.seller-line').allTextContents())).toEqual(new Set(['南粤鸽舍用品']))
+
+  await chooseRegion(phone, bar, '广东', '西藏自治区')
+  await see(list, '暂无信息')
+  await chooseRegion(phone, bar, '西藏自治区', '全部')
+  await asked({ state: '0', order_field: 'price', order_direction: 'asc' })
+  await see(bar, '地区')
+
+  await tap(index, '请输入要查找的内容')
+  const field = phone.screen('vexa_mall_goods_list_search_main').locator('input')
+  await field.fill('没有&这个')
+  await field.press('Enter')
+  await lastSent(phone, 'market-purchase-1.html').toEqual({ keyword: '没有&这个', product: '4' })
+  await see(phone.screen('vexa_mall_goods_list_search_sub'), '暂无相关信息')
+})
+
+test('a category leads to its goods, whose sort bar stays at the top after a tap far down', async () => {
+  const phone = await startPhone()
+  await phone.open('vexa_online_mall_classify_main')
+  const labels = phone.screen('vexa_online_mall_classify_list')
+  const detail = phone.screen('vexa_online_mall_classify_detail')
+  await tap(labels, '鸽友文创')
+  await see(detail, '暂无信息')
+  await tap(labels, '鸽粮保健')
+  await tap(detail, '鸽粮')
+
+  const list = phone.screen('vexa_mall_classify_goods_list_sub')
+  await list.locator('.goods-card').nth(19).scrollIntoViewIfNeeded()
+  await list.locator('.goods-card').nth(20).waitFor({ state: 'attached' })
+  await tap(list, '价格')
+  await lastSent(phone, 'category-detail-kind0-1.html').toMatchObject({ order_direction: 'desc' })
+  const top = (part: string) =>
+    list
+      .locator(part)
+      .first()
+      .evaluate((element) => Math.round(element.getBoundingClientRect().top))
+  await eventually(() => top('.sort-bar')).toBe(0)
+  await eventually(() => top('.goods-card')).toBe(50)
+})
+
+test('count-downs keep up with a clock that jumps, and end', async () => {
+  const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
+  const goods = { name: '粮', sale_price: 57, sale_init_price: 100, bActivity: true, activity_interval: 7230 }
+  const lot = { unique_key: 'b', name: '鸽', status: 2, curr_price: 1, interval_times: 3000 }
+  const product = [
+    { ...goods, unique_key: 'a' },
+    { ...goods, unique_key: 'c', bActivity: false, activity_interval: 0 },
+  ]
+  const item = [{ info: { number: '2' }, product, auction: [lot] }]
+  phone.sample.answer('project-detail-home.html', { code: 0, data: { item } })
+  const home = await phone.open('vexa_online_mall_new')
+  await see(home, '5.7折')
+  await see(home, /距结束\s2小时0分/)
+  expect(await home.getByText('开启活动').count()).toBe(0)
+  await phone.host.clock.fastForward(3600_000)
+  await see(home, /距结束\s1小时0分/)
+  await see(home, '已结束')
+  await phone.host.clock.fastForward(3700_000)
+  await home.locator('.activity-strip').waitFor({ state: 'detached' })
+})
+
+test("a festival's adverts switch its tabs, and its badge follows the cart", async () => {
+  const phone = await startPhone({ as: fancier })
+  const cart = cartOf(userOf(phone))
+  cart.clear()
+  cart.set('sp4001', 1)
+  const shell = await phone.open('vexa_shopping_main', { unique_key: FESTIVAL })
+  const badge = () => shell.getByLabel('购物车').textContent()
+  await eventually(badge).toBe('1')
+
+  await phone.screen('vexa_shopping_sub').getByLabel('囤粮过冬').click()
+  await eventually(() => shell.locator('.van-tab--active').textContent()).toBe('鸽粮会场')
+  await phone.screen('vexa_shopping_goods_sub').locator('.goods-card').first().click()
+  await eventually(() => extrasOf(phone, 'mall_details_main')).toMatchObject({ GoodsId: 'sp4001' })
+  const { FromData } = (await extrasOf(phone, 'mall_details_main')) as { FromData: Record<string, string> }
+  cart.set('sp4002', 1)
+  await phone.host.evaluate(
+    ({ FromViewId, RefreshEvent }) =>
+      window.phone.windows.list.find(({ id }) => id === FromViewId)!.fireUnchecked(RefreshEvent!),
+    FromData,
+  )
+  await eventually(badge).toBe('2')
+  await phone.back()
+
+  await tap(shell, '名鸽欣赏')
+  await phone.screen('vexa_shopping_goods_sub').locator('.pigeon-card.tile').first().waitFor()
+  await phone.screen('vexa_shopping_goods_sort').getByText('价格').waitFor({ state: 'detached' })
+})
