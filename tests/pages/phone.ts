@@ -82,6 +82,8 @@ export interface PhoneOptions {
   /** Gives the test a browser context of its own, as does `isOwn`, for tests that change more than stores. */
   userAgent?: string
   isOwn?: boolean
+  /** Another phone, whose association this one shares. */
+  beside?: { sample: Sample; server: Server; address: string }
   /** A wide screen with a mouse. */
   isDesktop?: boolean
   /** Sets up a browser page before the app starts in it; the next tests of the file may get the same. */
@@ -153,14 +155,15 @@ export async function startPhone({
   start = EMPTY_PAGE,
   userAgent,
   isDesktop,
-  isOwn = Boolean(userAgent || isDesktop),
+  beside,
+  isOwn = Boolean(userAgent || isDesktop || beside),
   prepare,
   tidy,
 }: PhoneOptions = {}) {
   const used = isOwn ? undefined : spare
   if (used) spare = undefined
   const isTidy = used && (await tidy?.(used))
-  const { sample, server, address } = await serve()
+  const { sample, server, address } = beside ?? (await serve())
   const isRunning = isTidy && used.url().startsWith(`${address}/`)
   const host = used ?? (await newPage(userAgent, isDesktop))
   if (used) await release(used)
@@ -191,6 +194,7 @@ export async function startPhone({
 
   return {
     sample,
+    server,
     host,
     address,
     /** What the pages have thrown; anything here fails the test. */

@@ -15,6 +15,14 @@ export interface CornerIcon {
   right?: string
 }
 
+export interface TargetReward {
+  /** "first", "outstrip" or "final". */
+  type: string
+  target_price: Figure
+  /** In coins. */
+  amount: Figure
+}
+
 /** A lot as lists have it. Money is in yuan, times are Unix seconds, pictures are paths on the image server. */
 export interface AuctionGoods {
   unique_key: string
@@ -61,7 +69,7 @@ export interface AuctionGoods {
   seller?: { entity_name?: string } | null
   corner_icon?: CornerIcon | null
   /** Rewards for reaching a price. */
-  target_info?: unknown[] | null
+  target_info?: TargetReward[] | null
   /** In the lists of the user's bids: 1 leading, 2 outbid, 3 won. */
   offer?: { status: Figure; price: Figure; proxy?: boolean } | null
 }

@@ -72,3 +72,26 @@ export function useHalfScreen<Page extends PagePath, Name extends EventName>(
   runtime.on(event, open)
   return sheet
 }
+
+/** For a half screen that starts anew at every opening; its page calls `useFreshHalfScreen`. */
+export function openFreshHalfScreen<Page extends PagePath>(
+  page: Page,
+  extras: PageExtras[Page],
+  host = rootWindow(),
+) {
+  const created = VexaCreateWebview(page, undefined, getCommonSuyStyle(0, 0), extras)
+  host.append(created)
+  created.hide()
+  created.show('fade-in')
+}
+
+/** Hiding it closes its window. */
+export function useFreshHalfScreen<Page extends PagePath>(page: Page) {
+  const sheet: HalfScreenState<PageExtras[Page]> = shallowReactive({
+    given: pageExtras(page),
+    shown: false,
+    hide: () => runtime.window.close('fade-out', 150),
+  })
+  onMounted(() => (sheet.shown = true))
+  return sheet
+}

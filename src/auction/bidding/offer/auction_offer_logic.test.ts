@@ -1,0 +1,107 @@
+import { plusStorageSetItem } from '@/core/storage'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { phone } from '../../../../tests/phone'
+import { AuctionCommonOffer } from '../older/auction_common_offer'
+import { AuctionOfferLogic } from './auction_offer_logic'
+import type { OfferEntry, OfferInfo } from './offer_entry'
+
+const sent: { bid: string; answer(code: number, data?: unknown): void }[] = []
+beforeEach(() => {
+  phone.reset()
+  sent.length = 0
+  plusStorageSetItem('LoginState', 'true')
+  for (const key of ['AuctionLetter', 'AuctionOfferConfirm']) plusStorageSetItem(key, '1')
+  vi.stubGlobal('fetch', (url: string, { body }: RequestInit) => {
+    const bid = `${/offer-(\w+)/.exec(url)?.[1]} ${body}`
+    return new Promise((resolve) =>
+      sent.push({ bid, answer: (code, data) => resolve(Response.json({ code, data })) }),
+    )
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+function start(given: Partial<OfferInfo> = {}, offer: OfferEntry = new AuctionOfferLogic()) {
+  const poll = (changes: Partial<OfferInfo> = {}) => {
+    offer.RefreshOfferInfo({
+      unique_key: 'a',
+      nCurPrice: 500,
+      nAddPrice: 100,
+      bHaveRecord: true,
+      ...given,
+      ...changes,
+    })
+    return offer.entry.price
+  }
+  async function answer(code: number, data?: unknown) {
+    sent.at(-1)!.answer(code, data)
+    await vi.waitFor(() => expect(offer.entry.isSending).toBe(false))
+  }
+  poll()
+  return { offer, poll, answer }
+}
+const bids = () => sent.map(({ bid }) => bid)
+
+test('polls move the proposed price, but not one that the user has raised above the lot', () => {
+  const { offer, poll } = start()
+  expect(poll({ nCurPrice: 600 })).toBe(700)
+  offer.onClickAdd()
+  offer.onClickAdd()
+  expect([700, 900].map((nCurPrice) => poll({ nCurPrice }))).toEqual([900, 1000])
+  expect(poll({ unique_key: 'b', nCurPrice: 300, bHaveRecord: false })).toBe(300)
+  expect(phone.toasts).toEqual([])
+})
+
+test('nobody bids against themselves: not by a double tap, nor after an older poll', async () => {
+  const { offer, poll, answer } = start({ bHaveRecord: false })
+  offer.onClickOfferButton()
+  offer.onClickOfferButton()
+  await answer(0)
+  expect(poll()).toBe(600)
+  offer.onClickOfferButton()
+  expect(phone.toasts).toEqual(['出价成功', '您已经是最高出价者，无法重复出价'])
+  poll({ nCurPrice: 600, bHaveRecord: true })
+  offer.onClickOfferButton()
+  expect(bids()).toEqual(['a amount=500', 'a amount=700'])
+})
+
+test('the price of a refusal gives the next rung, but not to the next lot', async () => {
+  const { offer, poll, answer } = start({ nAddPriceType: 3, nCurPrice: 1500 })
+  offer.onClickOfferButton()
+  await answer(1104, { current_price: 1800 })
+  expect([offer.entry.price, phone.toasts]).toEqual([2000, ['出价不能低于当前价格']])
+
+  offer.onClickOfferButton()
+  poll({ unique_key: 'b', nCurPrice: 200 })
+  await answer(1138, { current_price: 2200 })
+  expect(offer.entry.price).toBe(500)
+  expect(phone.fired.findLast(({ event }) => event === 'RefreshCurPrice')!.detail).toMatchObject({
+    unique_key: 'a',
+    CurPrice: 2200,
+  })
+})
+
+test('of several in a window only the one that has asked bids, and not once its lot has gone', () => {
+  plusStorageSetItem('AuctionOfferConfirm', '')
+  const confirm = (key: string) =>
+    phone.page.fire('AuctionOfferPriceConfirm', { index: 1, OfferConfirm: true, ConfiremGoodsKey: key })
+  const [one, other] = [start(), start({ unique_key: 'b' })]
+  one.offer.onClickOfferButton()
+  other.offer.onClickOfferButton()
+  confirm('b')
+  one.poll({ unique_key: 'c' })
+  confirm('a')
+  expect(bids()).toEqual(['b amount=600'])
+})
+
+test('the first generation keeps a typed amount within the fixed price, and sends no zero', () => {
+  const typed = start({ nFixedPrice: 2000 }, new AuctionCommonOffer())
+  typed.offer.onType('550')
+  expect([typed.poll(), typed.poll({ nCurPrice: 600 })]).toEqual([550, 700])
+  typed.offer.onType('9000')
+  expect(typed.offer.entry.price).toBe(2000)
+
+  const { offer } = start({ nAddPriceType: 3, nCurPrice: 0, bHaveRecord: false }, new AuctionCommonOffer())
+  offer.onClickReduce()
+  offer.onClickOfferButton()
+  expect([phone.toasts, sent]).toEqual([['出价不能超过一口价', '价格须要大于0'], []])
+})

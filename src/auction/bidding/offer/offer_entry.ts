@@ -1,0 +1,202 @@
+import { OpenLoginView } from '@/core/from_data'
+import { post, reportFailure, type Failure } from '@/core/server'
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
+import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
+import { OpenExchangeView } from '@/navigation/openers/wallet'
+import { runtime } from '@/runtime'
+import { halfScreen } from '@/widgets/dialogs/half_screen'
+import { markRaw, onScopeDispose, reactive } from 'vue'
+import type { AuctionBidRecord, AuctionGoods, Figure } from '../../lots/auction_goods'
+import type { OfferConfirmAnswer } from './pages'
+import { ladderOf, onCheckAuctionOffer, onFormatPrice, onGetNextPrice, type PriceTerms } from './price_rules'
+
+export interface OfferOptions {
+  /** It sets the user's proxy bid. */
+  bProxyBid?: boolean
+  /** From this price on it is shown in "万". */
+  nNumToText?: number
+  InputReadOnly?: boolean
+  offerTipText?: string
+  RequestUrl?: string
+  /** Fired at the own window at every change of the proposed price; empty for none. */
+  RefreshInputValueEvent?: string
+  /** In place of the question whether to top up. */
+  balanceCallback?(): void
+  /** For codes without a handling here. The user reads the code's text unless it gives true. */
+  onFailCallback?(code: number, data: unknown): boolean | void
+}
+
+/** A lot's state, as the page last heard it. */
+export interface OfferInfo {
+  unique_key: string
+  nCurPrice: Figure
+  nAddPrice?: Figure
+  nAddPriceType?: Figure
+  nDepositIndex?: Figure
+  ladderData?: AuctionGoods['ladder']
+  nFixedPrice?: Figure
+  bHaveRecord?: boolean
+  bSelfFirst?: boolean
+  /** False lets the leader bid again. */
+  selfTopConfirm?: boolean
+}
+
+export const offerInfoOf = (
+  lot: Omit<AuctionGoods, 'image'>,
+  bids?: AuctionBidRecord[] | null,
+): OfferInfo => ({
+  unique_key: lot.unique_key,
+  nCurPrice: lot.curr_price,
+  nAddPrice: lot.add_price,
+  nAddPriceType: lot.add_price_type,
+  nDepositIndex: lot.auction_ratio,
+  ladderData: lot.ladder,
+  bHaveRecord: Boolean(bids?.length),
+  bSelfFirst: Boolean(bids?.[0]?.self),
+})
+
+export const termsOf = (info: OfferInfo): PriceTerms => ({
+  price: Number(info.nCurPrice) || 0,
+  hasBids: Boolean(info.bHaveRecord),
+  addPrice: Number(info.nAddPrice) || 0,
+  type: Number(info.nAddPriceType) || 1,
+  ladder: info.ladderData?.ladder?.map(Number) ?? [],
+  fixedPrice: Number(info.nFixedPrice) || 0,
+})
+
+export interface Offer {
+  key: string
+  price: number
+}
+
+const SHORT_BALANCE = 359
+
+const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
+
+export function topUp() {
+  if (getLoginState()) OpenExchangeView('auctionOffer', 'RechargeSucceed')
+  else logIn()
+}
+
+const logIn = () => OpenLoginView({ UpdateEventName: 'LoginSucceed', UpdateViewId: runtime.window.id })
+
+/** What both generations of the bid component share: the gates, the question and the request. `<OfferStepper>` draws it. */
+export abstract class OfferEntry {
+  readonly lot = reactive({
+    ...termsOf({ unique_key: '', nCurPrice: 0 }),
+    key: '',
+    leads: false,
+    leaderStops: true,
+  })
+  readonly entry = reactive({ price: 0, hasFocus: false, isSending: false })
+  /** The bid that the user is being asked about. */
+  private asked?: Offer
+
+  constructor(readonly options: OfferOptions = {}) {
+    markRaw(this)
+    onScopeDispose(
+      runtime.on('AuctionOfferPriceConfirm', (answer) => this.onConfirmed(answer)),
+      true,
+    )
+  }
+
+  /** After every answer that carries the lot. */
+  abstract RefreshOfferInfo(info: OfferInfo): void
+  abstract GetAddPriceRange(): number
+  abstract onClickReduce(): void
+  /** Whether a confirmed bid on that lot still goes out. */
+  protected abstract mayConfirm(key: string): boolean
+  protected abstract onOfferSucceed(offer: Offer): void
+  /** True: the user needn't read the code's text. */
+  protected abstract onOfferFail(failure: Failure, key: string): boolean
+
+  get priceText() {
+    return onFormatPrice(this.entry.price, this.options.nNumToText)
+  }
+
+  get isReadOnly() {
+    return Boolean(this.options.InputReadOnly || ladderOf(this.lot))
+  }
+
+  onSetInputValue(price: number) {
+    const { RefreshInputValueEvent: event = 'RefreshInputPrice' } = this.options
+    if (price === this.entry.price) return
+    this.entry.price = price
+    if (event) runtime.window.fireUnchecked(event, { InputPrice: price })
+  }
+
+  onClickAdd() {
+    this.propose(onGetNextPrice(this.lot, this.entry.price))
+  }
+
+  onType(text: string) {
+    const { fixedPrice } = this.lot
+    const price = Number(text) || 0
+    if (fixedPrice && price >= fixedPrice) runtime.dialogs.toast('出价不能超过一口价')
+    this.onSetInputValue(Math.min(price, fixedPrice || Infinity))
+  }
+
+  onClickOfferButton() {
+    const { lot, entry, options } = this
+    if (entry.isSending) return
+    if (!getLoginState()) return logIn()
+    if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
+    if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
+    if (!this.propose(entry.price)) return
+    if (lot.leads && lot.leaderStops && !options.bProxyBid)
+      return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
+    if (entry.price <= 0) return runtime.dialogs.toast('价格须要大于0')
+
+    const offer = { key: lot.key, price: entry.price }
+    if (plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
+    this.asked = offer
+    confirmSheet.open({
+      ConfiremGoodsKey: offer.key,
+      ConfirmTipText: (options.offerTipText ?? '您是否出价 %price% 元？').replace(
+        '%price%',
+        `${offer.price}`,
+      ),
+      CallbackViewId: runtime.window.id,
+      CallbackEvent: 'AuctionOfferPriceConfirm',
+    })
+  }
+
+  /** Shows the price, or its correction with the reason; gives whether it could stay. */
+  protected propose(price: number, { silent = false } = {}) {
+    const correction = onCheckAuctionOffer(this.lot, this.GetAddPriceRange(), price)
+    if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
+    this.onSetInputValue(correction?.price ?? price)
+    return !correction
+  }
+
+  private get switchKey() {
+    return this.options.bProxyBid ? 'AuctionProxyConfirm' : 'AuctionOfferConfirm'
+  }
+
+  private onConfirmed({ ConfiremGoodsKey: key, OfferConfirm }: OfferConfirmAnswer) {
+    const offer = this.asked
+    if (!offer || offer.key !== key || !this.mayConfirm(key)) return
+    this.asked = undefined
+    if (!OfferConfirm) plusStorageSetItem(this.switchKey, '1')
+    void this.onConfirmOffer(offer)
+  }
+
+  private async onConfirmOffer(offer: Offer) {
+    const { RequestUrl = 'auction-offer-<key>.html' } = this.options
+    if (this.entry.isSending) return
+    this.entry.isSending = true
+    const path = RequestUrl.replace('<key>', encodeURIComponent(offer.key))
+    const reply = await post(path, { amount: offer.price }, { onFail: () => true })
+    this.entry.isSending = false
+    if (reply.ok) this.onOfferSucceed(offer)
+    else if (reply.code === SHORT_BALANCE) void this.onShortBalance()
+    else if (reply.kind === 'refused' && !this.onOfferFail(reply, offer.key)) reportFailure(reply)
+  }
+
+  private async onShortBalance() {
+    if (this.options.balanceCallback) return this.options.balanceCallback()
+    if ((await runtime.dialogs.confirm('账户余额不足，是否前往充值', undefined, ['取消', '确定'])) === 1)
+      topUp()
+  }
+}

@@ -1,0 +1,156 @@
+import { get } from '@/core/server'
+import { getHttpImageFullUrl } from '@/core/settings'
+import { STATISTICS_SUBJECT, VexaStatisticsMsg } from '@/core/statistics'
+import { getLoginState } from '@/core/user_records'
+import { runtime } from '@/runtime'
+import { usePolling } from '@/widgets/answers/polling'
+import { useEventListener } from '@vueuse/core'
+import { computed, reactive, ref, shallowRef, watch, type MaybeRefOrGetter } from 'vue'
+import { offerInfoOf, type OfferEntry } from '../bidding/offer/offer_entry'
+import { limitText, ownLeadingPrice } from '../bidding/place/deposit_texts'
+import { bidKey, bidsPath } from '../bidding/records/bid_records'
+import type { AuctionBidRecord } from '../lots/auction_goods'
+import { bidLimit } from '../lots/deposit'
+import { openPhotos } from '../lots/sections/photos'
+import type { HallDetail, HallLot } from './hall_detail'
+
+export type LotResult =
+  { kind: 'sold'; bid: AuctionBidRecord } | { kind: 'unsold' | 'unknown'; bid?: undefined }
+
+interface HallOptions {
+  path: MaybeRefOrGetter<string>
+  offer: OfferEntry
+  /** Stands before the session's name where the hall is shared. */
+  shareTitle: string
+  /** How long a lot's result shows, in ms. */
+  resultTime: number
+  /** It asks as often as the server says, not every second. */
+  followsRate?: boolean
+  initial?: HallDetail
+  onFirstAnswer?(answer: HallDetail): void
+  /** For every answer, also while a result shows. */
+  onAnswer?(answer: HallDetail): void
+  onResult?(result: LotResult): void
+}
+
+const PHOTO_VIEWER = 'photo_swipe'
+
+/** For a player: whether the hall lies below anything but the photo viewer. */
+export const isHallCovered = () => !(runtime.windows.top()?.id.includes(PHOTO_VIEWER) ?? true)
+
+/** What all halls do: keep the lot, its bids and the bid component current, and show a lot's result before the next. */
+export function useHall(options: HallOptions) {
+  const { offer, initial } = options
+  /** The latest answer about the lot on show. */
+  const shown = shallowRef<HallDetail>()
+  /** The server has moved on to another lot. */
+  const isClosed = ref(false)
+  const result = shallowRef<LotResult>()
+  const isRefused = ref(false)
+  const isLoggedIn = ref(getLoginState())
+  const period = ref(1000)
+  let isResultOver = false
+
+  function onAnswer(answer: HallDetail) {
+    isRefused.value = false
+    if (options.followsRate) period.value = Math.max(1, Number(answer.sync_rate) || 1) * 1000
+    if (!shown.value) {
+      VexaStatisticsMsg(STATISTICS_SUBJECT, { unique_key: answer.subject.unique_key })
+      options.onFirstAnswer?.(answer)
+    }
+    options.onAnswer?.(answer)
+
+    const lot = shown.value?.product
+    if (!isClosed.value && lot && lot.unique_key !== answer.product?.unique_key) void showResult(lot)
+    if (isClosed.value && !isResultOver) return
+    isClosed.value = isResultOver = false
+    result.value = undefined
+    shown.value = answer
+    if (answer.product) offer.RefreshOfferInfo(offerInfoOf(answer.product, answer.record))
+  }
+
+  /** The last poll may have missed the winning bid. */
+  async function showResult({ unique_key }: HallLot) {
+    isClosed.value = true
+    const asking = { expect: 'list', silent: true, timeout: 3000 } as const
+    const reply = await get<AuctionBidRecord[]>(bidsPath(unique_key, 1), asking)
+    const bid = reply.ok ? reply.data[0] : undefined
+    if (reply.ok) shown.value = { ...shown.value!, record: reply.data.slice(0, 10) }
+    result.value = bid ? { kind: 'sold', bid } : { kind: reply.ok ? 'unsold' : 'unknown' }
+    options.onResult?.(result.value)
+    setTimeout(() => (isResultOver = true), options.resultTime)
+  }
+
+  if (initial?.subject) onAnswer(initial)
+  const polling = usePolling<HallDetail>(options.path, {
+    every: period,
+    expect: ['subject'],
+    initial: shown.value,
+    alsoBelow: PHOTO_VIEWER,
+    onAnswer,
+    onFail() {
+      isRefused.value = true
+      return false
+    },
+  })
+  runtime.on('HallClose', polling.stop)
+  runtime.on('UpdateLoginState', () => (isLoggedIn.value = getLoginState()))
+
+  const lot = computed(() => shown.value?.product ?? undefined)
+  return reactive({
+    polling,
+    shown,
+    lot,
+    isClosed,
+    result,
+    isLoggedIn,
+    bids: useSteadyBids(shown),
+    /** The price on show can't be relied on. */
+    isLocked: computed(() => isRefused.value || isClosed.value),
+    allowance: computed(() => {
+      const { left_amount, record } = shown.value ?? {}
+      if (!isLoggedIn.value || left_amount == null) return '--'
+      return limitText(bidLimit(left_amount, lot.value?.auction_ratio, ownLeadingPrice(record)))
+    }),
+    share: computed(() => {
+      const { name = '', share_url = '', share_image } = shown.value?.subject ?? {}
+      return { title: options.shareTitle + name, link: share_url, image: getHttpImageFullUrl(share_image) }
+    }),
+    /** For the owner half screens. */
+    owner: computed(() => ({
+      unique_key: shown.value?.subject.unique_key ?? '',
+      OwnerName: lot.value?.dove_user ?? '',
+    })),
+    openPicture(path: string | null | undefined, title: string) {
+      if (path) void openPhotos([{ src: getHttpImageFullUrl(path), title }])
+    },
+  })
+}
+
+export type Hall = ReturnType<typeof useHall>
+
+/** The bids to draw: the same list until they change, and while a finger is on the screen. */
+function useSteadyBids(shown: { value?: HallDetail }) {
+  const bids = shallowRef<AuctionBidRecord[]>([])
+  const isTouched = ref(false)
+  const onTouch = ({ touches }: TouchEvent) => (isTouched.value = touches.length > 0)
+  useEventListener(document, ['touchstart', 'touchend', 'touchcancel'], onTouch, {
+    passive: true,
+    capture: true,
+  })
+
+  const textOf = (bids: AuctionBidRecord[]) => bids.map((bid) => bidKey(bid) + bid.self).join()
+  let lotKey: string | undefined
+  watch(
+    [() => shown.value, isTouched],
+    () => {
+      const { product, record } = shown.value ?? {}
+      // A touch whose element went with its lot never ends.
+      if (lotKey !== product?.unique_key) isTouched.value = false
+      lotKey = product?.unique_key
+      if (!isTouched.value && textOf(record ?? []) !== textOf(bids.value)) bids.value = record ?? []
+    },
+    { immediate: true },
+  )
+  return bids
+}

@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest'
+import { leadingBid, lotOf, priceOf } from '../../../../sample/auction/house'
+import { ADVERTISED_LOT } from '../../../../sample/auction/lots'
+import { proxyPriceOf, winsOf } from '../../../../sample/auction/offers'
+import { named } from '../../../../sample/auction/sessions'
+import { DAY } from '../../../../sample/kit'
+import { balanceOf, book } from '../../../../sample/wallet/ledger'
+import { eventually, startPhone, type PhoneOptions } from '../../phone'
+import { answerDialog, answerPayer, see, tap, userOf } from '../../wallet/paying'
+import { as, bidBy, plain, press, proposes, RIVAL, UNASKED } from './bidder'
+
+const LOT_PAGE = 'mall/sc_auction_goods_detail'
+const BID_PAGE = 'mall/sc_auction_offer_bid_page'
+const GoodsId = ADVERTISED_LOT
+
+async function start(options: PhoneOptions) {
+  const phone = await startPhone(options)
+  const isOnTop = (page: string) => eventually(async () => (await phone.pages()).at(-1)).toBe(page)
+  const isClosed = (page: string) => eventually(phone.pages).not.toContain(page)
+  return { phone, lot: plain(lotOf(phone.sample, GoodsId)!), page: phone.screen(BID_PAGE), isOnTop, isClosed }
+}
+
+test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', async () => {
+  const { phone, lot, page, isClosed } = await start({ as })
+  bidBy(phone, RIVAL, lot, 1200, true)
+  const lotPage = await phone.open(LOT_PAGE, { GoodsId })
+  await lotPage.locator('.bid-button.bidding').click()
+  await press(page, /^出价竞拍/)
+  await press(phone.screen('auction_letter_commitment'), '确定')
+  await isClosed('auction_letter_commitment')
+
+  const question = phone.screen('auction_offer_price_confirm')
+  await press(page, /^出价竞拍/)
+  await see(question, '您是否出价 1200 元？')
+  await tap(question, '不再询问，直接出价')
+  await press(question, '确定')
+  await see(phone.screen('vexa_common_confirm'), '以代理出价用户优先')
+  await tap(phone.screen('vexa_common_confirm'), '确定')
+  await proposes(page, 1400)
+  await press(page, /^出价竞拍/)
+  await isClosed(BID_PAGE)
+  await see(lotPage, '(您)')
+
+  phone.sample.clock.advance(4 * DAY)
+  const records = await phone.open('mall/sc_offer_record_main', { GoodsId })
+  await see(records, '将以¥1400拍得商品')
+  await see(phone.screen('mall/sc_offer_record_sub'), '成交')
+  expect(winsOf(userOf(phone))[0]!.order.cents).toBe(112000)
+})
+
+test('who runs short tops up, returns and bids', async () => {
+  const { phone, lot, page, isClosed } = await start({ as, storage: UNASKED })
+  book(phone.sample, userOf(phone), 10000 - balanceOf(userOf(phone)), '购物')
+  await phone.open(BID_PAGE, { GoodsId })
+  await see(page, '余额不足以支付保证金')
+  await press(page, /^出价竞拍/)
+  await answerDialog(phone, '账户余额不足，是否前往充值')
+  await tap(phone.screen('wallet/exchange_money_index'), '￥500')
+  await tap(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await answerPayer(phone, '500.00')
+  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
+  await see(page, '￥3000')
+  await press(page, /^出价竞拍/)
+  await isClosed(BID_PAGE)
+  expect(leadingBid(lot)!.account).toBe(as)
+})
+
+test('a proxy bid is set after its notice, and raised from above its old price', async () => {
+  const { phone, lot, page, isClosed } = await start({ as, storage: UNASKED })
+  const lotPage = await phone.open(LOT_PAGE, { GoodsId })
+  const [notice, proxy] = [
+    phone.screen('mall/sc_proxy_offer_agreement'),
+    phone.screen('mall/sc_auction_proxy_bid_sub'),
+  ]
+  phone.sample.lose('agreement-proxy.html')
+  await lotPage.locator('.bid-button.bidding').click()
+  await press(page, /^系统代理出价/)
+  await see(notice, /^\s*我已阅读并知悉\s*$/)
+  expect(await notice.getByRole('button', { name: '我已阅读并知悉' }).isDisabled()).toBe(true)
+  await press(notice, /重试|刷新|重新加载/)
+  await press(notice, '我已阅读并知悉')
+  await press(proxy, '加价')
+  await press(proxy, '加价')
+  await press(proxy, '确认系统代理出价')
+  await isClosed(BID_PAGE)
+
+  await lotPage.locator('.bid-button.bidding').click()
+  await see(page, '当前系统代理出价')
+  await press(page, /^修改系统代理出价/)
+  await proposes(proxy, 1600)
+  await see(proxy, '当前出价：￥1000')
+  await press(proxy, '修改系统代理出价')
+  await isClosed(BID_PAGE)
+  expect([priceOf(lot), proxyPriceOf(phone.sample, lot, as)]).toEqual([1000, 1600])
+})
+
+test.each(['guest', 'manager', 'seller'])('a %s is stopped', async (who) => {
+  const as = { manager: 'vexa010000', seller: named.parent.seller.owner }[who]
+  const { phone, lot, page, isOnTop } = await start({ as, storage: UNASKED })
+  await phone.open(BID_PAGE, { GoodsId })
+  await press(page, /^出价竞拍/)
+  if (who === 'guest') await isOnTop('account_login')
+  else if (who === 'manager') await answerDialog(phone, '协会管理员无法参与竞拍')
+  else await phone.toast('商家不能对自己的商品出价')
+  expect(lot.bids).toEqual([])
+})
+
+test('the first-generation page takes a typed amount, and its lot page shows the bid', async () => {
+  const { phone, lot, isClosed } = await start({ as, storage: UNASKED })
+  const lotPage = await phone.open('auction_details', { GoodsId })
+  await lotPage.locator('.bid-button').last().click()
+  const page = phone.screen('auction_place_bid_page_sub')
+  await page.getByLabel('出价金额').fill('1750')
+  await see(page, '￥350')
+  await press(page, /^出价竞拍/)
+  await isClosed('auction_place_bid_page')
+  await see(lotPage, '1750')
+  expect(priceOf(lot)).toBe(1750)
+})

@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest'
+import { announcementTopic } from '../../../../sample/auction/halls'
+import { currentLot, lotsOf, priceOf } from '../../../../sample/auction/house'
+import { named, type AuctionSession } from '../../../../sample/auction/sessions'
+import { Failure } from '../../../../sample/feature'
+import { HOUR } from '../../../../sample/kit'
+import { listenersOf, loseBroker } from '../../../../sample/live/broker'
+import { streamOf } from '../../../../sample/live/streams'
+import { framesAdvance, videoOf } from '../../live/video'
+import { eventually, startPhone, type TestPhone } from '../../phone'
+import { see, tap } from '../../wallet/paying'
+import { as, bidBy, plain, press, proposes, RIVAL, UNASKED } from '../bidding/bidder'
+
+const POLL = /^hall-/
+
+/** The lot that is up stays so, and the next one follows, until the test closes them. */
+function holdHall({ sample }: TestPhone, session: AuctionSession) {
+  const { index } = currentLot(sample, session)!
+  const waiting = lotsOf(sample, session).filter((lot) => lot.index >= index)
+  for (const lot of waiting) plain(lot).end += HOUR
+  return { lot: waiting[0]!, next: waiting[1]!, close: (lot = waiting[0]!) => (lot.end = sample.clock.now()) }
+}
+
+test('through the banner a user watches both cameras, bids, and learns who has won at the last second', async () => {
+  const phone = await startPhone({ as, storage: UNASKED })
+  const { lot, next, close } = holdHall(phone, named.videoHall)
+  await tap(await phone.open('mall/sc_auction_goods_detail', { GoodsId: lot.key }), '进入直播')
+  const hall = phone.screen('mall/sc_auction_hall_new_sub')
+  const pulls = () =>
+    ['rostrum', 'dove'].map((name) => streamOf(phone.sample, `${named.videoHall.key}-${name}`).pulls)
+  await framesAdvance(videoOf(hall))
+  expect(pulls()).toEqual([1, 0])
+  await press(hall, '切换镜头')
+  await eventually(pulls).toEqual([0, 1])
+  await framesAdvance(videoOf(hall))
+
+  await press(hall, '加价')
+  await press(hall, '确认出价')
+  await see(hall, '(您)：')
+  await see(hall, '可出价额度：￥13402')
+
+  bidBy(phone, RIVAL, lot, 3000)
+  close()
+  await see(hall, '成交价格：¥3000')
+  await see(hall, next.name)
+  await proposes(hall, 1000)
+  close(next)
+  await phone.toast('当前无人出价竞拍结束')
+})
+
+test('a report is called sent only when the association has it', async () => {
+  const phone = await startPhone({ as })
+  await phone.open('mall/sc_auction_hall_new_main', { unique_key: named.videoHall.key })
+  holdHall(phone, named.videoHall)
+  await press(phone.screen('mall/sc_auction_hall_new_sub'), '快捷功能')
+  await tap(phone.screen('mall/sc_auction_hall_more_menu'), '举报')
+  const form = phone.screen('mall/sc_auction_hall_jubao')
+  await press(form, '提交')
+  await phone.toast('请选择举报原因')
+  await press(form, '涉嫌诈骗')
+  phone.sample.lose('proposal-add.html')
+  await press(form, '提交')
+  await phone.toast('网络连接异常')
+  await press(form, '提交')
+  await phone.toast('举报提交成功')
+  expect(phone.sent('proposal-add.html').at(-1)!.content).toMatch(/zt106[^]*涉嫌诈骗/)
+})
+
+test('the one-by-one hall announces, outlasts failures, and locks its bid while it is refused', async () => {
+  const phone = await startPhone({ as, storage: UNASKED })
+  const { sample } = phone
+  const session = named.oneByOneHall
+  const { lot, next, close } = holdHall(phone, session)
+  await phone.open('auction_topic/auction_hall_onebyone_main', { unique_key: session.key })
+  const hall = phone.screen('auction_topic/auction_hall_onebyone_sub')
+  const button = hall.getByRole('button', { name: '我要出价' })
+  const heard = await button.evaluateHandle(() => {
+    const heard: string[] = []
+    const { play } = HTMLAudioElement.prototype
+    HTMLAudioElement.prototype.play = function () {
+      this.addEventListener('ended', () => heard.push(this.src.at(-5)!), { once: true })
+      return play.call(this)
+    }
+    return heard
+  })
+  const lastHeard = async (count: number) => (await heard.jsonValue()).slice(-count).join()
+  const listeners = () => listenersOf(sample, announcementTopic(session))
+  await eventually(listeners).toBe(1)
+  await button.click()
+  await eventually(() => lastHeard(1)).toBe('4')
+
+  loseBroker(sample, 0)
+  await eventually(listeners).toBe(0)
+  sample.lose(POLL)
+  await phone.toast('网络连接异常')
+  sample.answer(POLL, () => {
+    throw new Failure(108)
+  })
+  await eventually(() => button.isDisabled()).toBe(true)
+  sample.answer(POLL)
+  await eventually(() => button.isDisabled()).toBe(false)
+  await eventually(listeners).toBe(1)
+
+  bidBy(phone, RIVAL, lot, 1200)
+  await eventually(() => lastHeard(2)).toBe('4,4')
+  close()
+  await see(hall, '成交价：￥1200')
+  await see(hall, next.name)
+  await proposes(hall, 1000)
+  await eventually(() => lastHeard(2)).toBe('3,1')
+})
+
+test('two accounts on two phones bid against each other', async () => {
+  const one = await startPhone({ as, storage: UNASKED })
+  const other = await startPhone({ as: RIVAL, storage: UNASKED, beside: one })
+  const { lot } = holdHall(one, named.oneByOneHall)
+  for (const phone of [one, other])
+    await phone.open('auction_topic/auction_hall_onebyone_main', { unique_key: named.oneByOneHall.key })
+  for (const [turn, phone] of [one, other, one].entries()) {
+    const hall = phone.screen('auction_topic/auction_hall_onebyone_sub')
+    await proposes(hall, 1000 + turn * 200)
+    await press(hall, '我要出价')
+  }
+  await eventually(() => priceOf(lot)).toBe(1400)
+  expect(lot.bids.map(({ account }) => account)).toEqual([as, RIVAL, as])
+})
