@@ -16,20 +16,45 @@ export interface Postage {
   pickUp?: { tel?: string; address?: string }
 }
 
+/** The `postage_type` of goods. */
+export const PostageType = {
+  onDelivery: 1,
+  free: 2,
+  bySeller: 3,
+  factory: 4,
+  pickUp: 5,
+  collected: 6,
+} as const
+/** The `type` of a transport entry. */
+export const TransportType = {
+  none: 0,
+  road: 1,
+  other: 2,
+  air: 3,
+  pickUp: 4,
+  several: 5,
+  express: 6,
+} as const
+
 export const strTransportType = ['', '汽运：￥', '运输：￥', '空运：￥', '上门自取', '多件优惠', '快递：￥']
 const fixedTexts: Record<number, string> = { 1: '运费到付', 2: '免运费', 6: '运费由卖家收取' }
+
+/** As in "汽运：￥20元"; the pick-up and the discount stand without a price. */
+export function transportText({ type, price }: TransportEntry) {
+  const label = strTransportType[Number(type)] ?? ''
+  return label.endsWith('￥') ? `${label}${price}元` : label
+}
 
 /** Nothing where the server has to work it out. */
 export function postageOf(goods: DetailGoods, [entry]: TransportEntry[] = []): Postage | undefined {
   const kind = Number(goods.postage_type)
-  if (kind === 5)
+  if (kind === PostageType.pickUp)
     return { text: '上门自取', pickUp: { tel: goods.extraction_tel, address: goods.extraction_address } }
-  if (kind !== 3) return { text: fixedTexts[kind] ?? '' }
+  if (kind !== PostageType.bySeller) return { text: fixedTexts[kind] ?? '' }
   if (!entry) return
-  const type = Number(entry.type)
-  const label = strTransportType[type] ?? ''
-  if (type === 4) return { text: label, pickUp: { tel: entry.tel, address: entry.address } }
-  return { text: label && type !== 5 ? `${label}${entry.price}元` : label }
+  const text = transportText(entry)
+  if (Number(entry.type) !== TransportType.pickUp) return { text }
+  return { text, pickUp: { tel: entry.tel, address: entry.address } }
 }
 
 /** The postage line of a detail page. */
