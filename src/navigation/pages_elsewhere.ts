@@ -1,4 +1,4 @@
-import type { ClassifySearch } from './openers/search'
+import type { ClassifySearch, GlobalSearch } from './openers/search'
 import type { FromData } from '@/core/from_data'
 
 type NoExtras = Record<never, never>
@@ -120,12 +120,7 @@ declare module '@/core/windows' {
     vexa_gpwordson_search_main: { SearchType: string; SearchKey?: string }
     classify_search_main_v2: ClassifySearch
     vexa_search_classify_main: ClassifySearch
-    vexa_search_global_main: {
-      CateType?: string
-      unique_key?: string
-      /** The label of each kind of content that is searched. */
-      SearchType?: Record<string, string>
-    }
+    vexa_search_global_main: GlobalSearch
     'follow/vexa_follow_message_list': NoExtras
     'follow/vexa_follow_message_detail': { MessageID: string }
 

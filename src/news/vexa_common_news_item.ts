@@ -124,8 +124,7 @@ export const plainTitle = (title?: string) =>
     .map(({ text }) => text)
     .join('')
 
-/** Opens what a cell or a slide stands for, and counts what the server can't count itself. */
-export function onClickNewsCell(item: NewsItem) {
+export function openNews(item: NewsItem) {
   const { type, unique_key, url, second_key, column, share_url, share_image } = item
   void gotoOtherView(type, unique_key, url, {
     second_key,
@@ -134,6 +133,12 @@ export function onClickNewsCell(item: NewsItem) {
     ShareTitle: (item.original_title || plainTitle(item.title)).replaceAll('"', '“'),
     ShareImage: share_image ? HTTP_STATIC_URL + share_image : null,
   })
+}
+
+/** Opens what a cell or a slide stands for, and counts what the server can't count itself. */
+export function onClickNewsCell(item: NewsItem) {
+  openNews(item)
   const StatisticsType = isType(item, 14) ? 9 : isType(item, 18, 20, 21) ? 3 : undefined
-  if (StatisticsType) VexaStatisticsMsg(STATISTICS_NEWS_CLICK, { unique_key, StatisticsType })
+  if (StatisticsType)
+    VexaStatisticsMsg(STATISTICS_NEWS_CLICK, { unique_key: item.unique_key, StatisticsType })
 }

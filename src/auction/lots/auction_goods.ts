@@ -1,5 +1,6 @@
 import { localTimeStamp, timesToDateString } from '@/core/format'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
+import type { MarkedText } from '@/widgets/search/keyword_mark'
 import type { TopicInfo } from './topic_info'
 
 /** The server sends numbers as numbers or as their text. */
@@ -28,7 +29,7 @@ export interface AuctionGoods {
   unique_key: string
   name: string
   /** The name with the hits of a search marked; the search sets it. */
-  keyword_name?: string
+  keyword_name?: MarkedText
   /** The jump code, when it isn't 16. */
   gottype?: Figure
   url?: string

@@ -6,13 +6,14 @@ import {
 } from '@/auction/lots/auction_goods'
 import { timesToDateString } from '@/core/format'
 import { toCents } from '@/core/money'
+import type { MarkedText } from '@/widgets/search/keyword_mark'
 
 /** Goods as lists have them. Money is in yuan, pictures are paths on the image server. */
 export interface MallGoods {
   unique_key: string
   name?: string
   /** The name with the hits of a search marked; the search sets it. */
-  keyword_name?: string
+  keyword_name?: MarkedText
   /** The jump code in place of the card's own. */
   gottype?: Figure
   url?: string
@@ -58,7 +59,7 @@ export interface MallSeller {
   unique_key: string
   entity_name: string
   /** The name with the hits of a search marked. */
-  keyword_name?: string
+  keyword_name?: MarkedText
   image?: string
   tel?: string
   area?: string

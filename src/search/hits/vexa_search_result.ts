@@ -1,0 +1,97 @@
+import type { AuctionGoods } from '@/auction/lots/auction_goods'
+import type { TopicInfo } from '@/auction/lots/topic_info'
+import type { LoftClubItem } from '@/lofts/kinds'
+import type { MallGoods, MallSeller } from '@/mall/cards/vexa_mall_common'
+import type { NewsItem } from '@/news/vexa_common_news_item'
+import type { RaceListItem } from '@/races/match_common'
+
+export interface HallPigeon {
+  foot_ring: string
+  image?: string
+  rank: number | string
+  company?: string
+  people_name?: string
+  people_address?: string
+  people_image?: string
+}
+
+export interface HallPerson {
+  key: string
+  name?: string
+  image?: string
+  /** In the order in which they show. */
+  rank?: (number | string)[] | null
+}
+
+export interface ReportHit {
+  type_name?: string
+  name?: string
+  /** Foot rings. */
+  flag?: string
+  compare_flag?: string
+  /** Paths on the report server, with their sizes in pixels. */
+  image_list?: { image: string; width?: number; height?: number }[] | null
+}
+
+/** The record of each kind of hit. */
+export interface HitRecords {
+  news: NewsItem
+  race: RaceListItem
+  association: { number: string; name?: string }
+  goods: MallGoods
+  lot: AuctionGoods
+  loft: LoftClubItem
+  session: TopicInfo
+  seller: MallSeller
+  showPigeon: MallGoods
+  hallPigeon: HallPigeon
+  hallPerson: HallPerson
+  report: { data?: ReportHit | null }
+  subMallNews: NewsItem
+}
+export type HitKind = keyof HitRecords
+
+/** `type` is a jump code, and tells which of the records it is. */
+export type SearchResultItem = HitRecords[HitKind] & { type?: number | string }
+
+const typesOfKinds: Record<HitKind, number[]> = {
+  news: [159, 1, 13, 14, 18, 20, 21],
+  race: [2],
+  association: [9],
+  goods: [15],
+  lot: [16],
+  loft: [19, 45],
+  session: [53],
+  seller: [54],
+  showPigeon: [80],
+  hallPigeon: [89],
+  hallPerson: [90],
+  report: [155],
+  subMallNews: [156],
+}
+
+export const kindOf = ({ type }: SearchResultItem) =>
+  (Object.keys(typesOfKinds) as HitKind[]).find((kind) => typesOfKinds[kind].includes(Number(type)))
+
+/** A hit with the kind of cell that draws it. */
+export type Cell = { [Kind in HitKind]: { kind: Kind; record: HitRecords[Kind] } }[HitKind]
+
+export const cellOf = (record: SearchResultItem, kind = kindOf(record)) => kind && ({ kind, record } as Cell)
+
+const medals: Record<number, string> = { 1: '_冠军', 2: '_亚军', 3: '_季军' }
+
+/** A person's placings in the hall; those beyond the medals begin a second line. */
+export function hallTitleOf(ranks: HallPerson['rank']) {
+  let title = '公棚鸽王赛'
+  let numbered = false
+  for (const rank of Object.values(ranks ?? [])) {
+    const medal = medals[Number(rank)]
+    title += medal ?? `${numbered ? '，' : '\n第'}${rank}`
+    numbered ||= !medal
+  }
+  return numbered ? `${title}名` : title
+}
+
+export function hallFrameOf(rank: HallPigeon['rank']) {
+  return ['first', 'second', 'third'][Number(rank) - 1] ?? (Number(rank) > 10 ? 'ranked' : 'top-ten')
+}
