@@ -13,7 +13,7 @@ import type { Sample } from '../sample'
 import { lotsOf, priceOf } from './house'
 import { sessionOf, type AuctionSession } from './sessions'
 
-const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1000) / 10 : 0)
+export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1000) / 10 : 0)
 
 /** A row for each stage: `deposit` are the birds that came home, `rank` their places. */
 export function stagesOfOwner(race: RacePlan, name: string, now: number): OwnerRaceEntry[] {

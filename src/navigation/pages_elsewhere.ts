@@ -68,15 +68,7 @@ declare module '@/core/windows' {
     'seller_live/seller_video_live_main': Key
 
     // Auctions
-    'mall/sc_auction_topic_list_main': Return & { Cate: string }
-    'mall/sc_auction_topic_detail_main': Return & Key
-    'mall/sc_auction_manual_main': Key
-    'mall/sc_topic_match_statis_main': Key
-    'mall/sc_auction_helper': { type: number }
-    'mall/sc_auction_follow_info_main': NoExtras
-    'mall/sc_involved_offer_goods_lsit': NoExtras
     'mall/sc_quick_browse_list_main': { TableType: string; second_key: string; three_key: string }
-    'auction_topic/topic_notimage_list_main': { DateType: string }
 
     // Mall
     seller_online_mall_index: Key & { Table?: string }

@@ -1,5 +1,6 @@
 import { localTimeStamp, timesToDateString } from '@/core/format'
 import { getHttpImageFullUrl } from '@/core/settings'
+import { VexaFileLocalURL } from '@/core/windows'
 import type { TopicInfo } from '../../lots/topic_info'
 
 const DAY = 86400
@@ -42,5 +43,5 @@ export const closingText = (topic: TopicInfo) =>
 export const lotCountText = ({ number, type }: TopicInfo) =>
   `${number ?? 0}${Number(type) === 1 ? '个' : '羽'}`
 
-/** Empty for a seller without a picture. */
-export const onGetSellerIcon = ({ seller }: TopicInfo) => getHttpImageFullUrl(seller?.image)
+export const onGetSellerIcon = ({ seller }: TopicInfo) =>
+  getHttpImageFullUrl(seller?.image) || VexaFileLocalURL('cul-photo.svg', 'images')

@@ -1,0 +1,103 @@
+import type { Locator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { followsOf, rivalBids } from '../../../../sample/auction/house'
+import { lotKey, named } from '../../../../sample/auction/sessions'
+import { Failure } from '../../../../sample/feature'
+import { HOUR } from '../../../../sample/kit'
+import { eventually, startPhone, type TestPhone } from '../../phone'
+import { as, bidOn, followSome, storage } from './bidder'
+
+/** Holds the middle of a card, where the mask's button comes to lie, until that is there. */
+async function longPress({ host }: TestPhone, card: Locator, by: 'mouse' | 'finger') {
+  await card.hover()
+  const { x, y, width, height } = (await card.boundingBox())!
+  const touch = await host.context().newCDPSession(host)
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
+  await (by === 'mouse'
+    ? host.mouse.down()
+    : touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints }))
+  await card.locator('.press-mask').waitFor()
+  await (by === 'mouse'
+    ? host.mouse.up()
+    : touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }))
+  await touch.detach()
+}
+
+test('a long press cancels a follow once the server agrees, and the next touch only closes the mask', async () => {
+  const phone = await startPhone({ as, storage })
+  followSome(phone)
+  const page = await phone.open('mall/sc_auction_follow_info_main')
+  const cards = page.locator('.pressable')
+  const path = `follow-auction-${lotKey(named.parent, 0)}-cancel.html`
+
+  await longPress(phone, cards.first(), 'finger')
+  await cards.last().tap()
+  await page.getByText('取消关注').waitFor({ state: 'detached' })
+  await longPress(phone, cards.first(), 'mouse')
+  expect(phone.sent(path)).toEqual([])
+  expect(await phone.pages()).not.toContain('mall/sc_auction_goods_detail')
+
+  phone.sample.answer(path, () => {
+    throw new Failure(108)
+  })
+  await page.getByText('取消关注').click()
+  await phone.toast('操作失败')
+  expect(await cards.count()).toBe(3)
+  phone.sample.answer(path)
+  await page.getByText('取消关注').click()
+  await eventually(() => cards.count()).toBe(2)
+
+  await page.getByText('专题', { exact: true }).click()
+  await page.getByText(named.ended.name).waitFor()
+  for (const left of [2, 1, 0]) {
+    await longPress(phone, cards.first(), 'finger')
+    await page.getByText('取消关注').tap()
+    await eventually(() => cards.count()).toBe(left)
+  }
+  await page.getByText('暂无相关信息～').waitFor()
+  expect(followsOf(phone.sample.findUser(as)!).size).toBe(2)
+})
+
+test('bids lead, are outbid, and end won or lost; a deleted entry keeps its bid', async () => {
+  const phone = await startPhone({ as, storage })
+  const [won, lost] = [bidOn(phone, named.live, 0), bidOn(phone, named.live, 1)]
+  rivalBids(phone.sample, lost)
+  const page = await phone.open('mall/sc_involved_offer_goods_lsit')
+  const card = ({ name }: typeof won) => page.locator('.pressable', { hasText: name })
+  await card(won).getByText('领先中').waitFor()
+  await card(lost).getByText('竞拍出局').waitFor()
+
+  phone.sample.clock.advance(6 * HOUR)
+  await page.getByRole('tab', { name: '已结束' }).click()
+  await card(won).getByText('竞拍成功').waitFor()
+  await card(lost).getByText('竞拍失败').waitFor()
+
+  await longPress(phone, card(won), 'mouse')
+  for (const answer of ['取消', '确定']) {
+    await page.getByText('删除').click()
+    await phone.screen('vexa_common_confirm').getByRole('button', { name: answer }).click()
+  }
+  await card(won).waitFor({ state: 'detached' })
+  expect(phone.sent(`my-auction-${won.key}-del.html`)).toHaveLength(1)
+  await page.getByRole('tab', { name: '拍卖中' }).click()
+  await page.getByText('暂无相关信息～').waitFor()
+  await page.getByRole('tab', { name: '已结束' }).click()
+  await card(lost).waitFor()
+  expect([await card(won).count(), won.bids.at(-1)!.account]).toEqual([0, as])
+})
+
+test('the guide waits for the first card, and takes no early tap', async () => {
+  const phone = await startPhone({ as })
+  const page = await phone.open('mall/sc_involved_offer_goods_lsit')
+  await page.getByText('暂无相关信息～').waitFor()
+  await page.getByRole('tab', { name: '已结束' }).click()
+  expect(await phone.stored('MyInvolvedGuide')).toBeNull()
+  bidOn(phone, named.parent)
+  await page.getByRole('tab', { name: '拍卖中' }).click()
+  await page
+    .locator('.press-guide')
+    .evaluate((guide: HTMLElement) => guide.querySelector('.early') && guide.click())
+  await page.getByText('我知道了').click()
+  await page.locator('.press-guide').waitFor({ state: 'detached' })
+  expect(await phone.stored('MyInvolvedGuide')).toBe('1')
+})
