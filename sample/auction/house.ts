@@ -181,7 +181,7 @@ export function lotsOf(sample: Sample, session: AuctionSession): Lot[] {
 
 const plans = [...sessions.filter(({ classifiedFrom }) => classifiedFrom === undefined), singleLots]
 
-/** Some 700, each once. */
+/** Some 900, each once. */
 export const allLots = (sample: Sample) => plans.flatMap((plan) => lotsOf(sample, plan))
 
 /** Also one that its endless session lists no more. */

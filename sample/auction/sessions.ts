@@ -12,6 +12,8 @@ export interface AuctionSession {
   /** The best birds of its `race`, the world's pigeons, their young, or foot rings. */
   wares: 'winners' | 'pigeons' | 'young' | 'rings'
   race?: RacePlan
+  /** So many of the race's best birds are sold in another session. */
+  soldElsewhere?: number
   /** Unix seconds: the bidding starts, and the first lot is to close. */
   start: number
   firstEnd: number
@@ -53,6 +55,9 @@ const session = (start: number, firstEnd: number, plan: Plan): AuctionSession =>
 const race = (name: string) => racePlans.find((plan) => plan.name === name)!
 const hall = { count: 30, endless: true, gap: MINUTE, extension: 20 }
 const ofFinal = { race: race('2026年燕赵长风秋季大奖赛'), parent: 'zt101' }
+const runnersUp = { race: race('2026年沪苏浙联赛第二站'), soldElsewhere: 300, seller: OWN_SHOP, gap: 30 }
+/** The last of 200 lots closes a day from the start of the server. */
+const RUNNERS_UP_END = DAY - 199 * runnersUp.gap
 
 /** The sessions that journeys and tests go through. */
 export const named = {
@@ -142,6 +147,21 @@ export const named = {
     kind: 'on-site',
   }),
   ended: session(-9 * DAY, -4 * DAY, { key: 'zt117', name: '云帆赛鸽初冬专场', count: 12, seller: RACER }),
+  /** A parent with a long catalogue. */
+  catalogued: session(-2 * DAY, RUNNERS_UP_END, {
+    ...runnersUp,
+    key: 'zt118',
+    name: '沪苏浙联赛优胜鸽拍卖',
+    count: 200,
+  }),
+  cataloguedChild: session(-2 * DAY, RUNNERS_UP_END, {
+    ...runnersUp,
+    key: 'zt119',
+    name: '决赛301至500名',
+    count: 200,
+    parent: 'zt118',
+    classifiedFrom: 0,
+  }),
 }
 
 const THEMES = ['冠军后代', '速度系幼鸽', '远程系种鸽', '鸽王血统', '精选赛鸽']

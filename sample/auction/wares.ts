@@ -38,8 +38,8 @@ const PLACES = ['冠军', '亚军', '季军']
 const LAST_FLIGHT = daysFromNow(365)
 const PICTURE_COUNTS: Record<number, number> = { 5: 1, 7: 2, 9: 8, 14: 0 }
 
-function winner({ race }: AuctionSession, index: number) {
-  const { entry, rank } = cycle(resultsOf(race!.stages.at(-1)!, LAST_FLIGHT), index)
+function winner({ race, soldElsewhere = 0 }: AuctionSession, index: number) {
+  const { entry, rank } = cycle(resultsOf(race!.stages.at(-1)!, LAST_FLIGHT), soldElsewhere + index)
   const [sex, plumage, eye] = entry.info.split(' ') as [string, string, string]
   const { name: owner, association } = entry.entrant
   const like = entry.pigeon ?? pigeons.find((pigeon) => pigeon.plumage === plumage)!

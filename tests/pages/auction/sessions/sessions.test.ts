@@ -35,7 +35,7 @@ test('a visitor filters and searches the sessions, and sorts the lots of one', a
   await field.press('Enter')
   await results.getByText('未找到相关商品').waitFor()
   expect(phone.sent('search-subject-1.html')).toEqual([{ keyword: 'a&b=+' }])
-  await field.fill('沪苏浙')
+  await field.fill('沪苏浙 获奖鸽')
   await field.press('Enter')
   await results.getByText(named.large.name).click()
 

@@ -29,7 +29,7 @@ tour([
   },
   { page: 'mall/sc_auction_topic_detail_search_main', extras: large, taps: [enter('雨点')] },
   { page: 'auction_topic_detail_search_main', extras: large, taps: [enter('雨点')] },
-  { page: 'mall/sc_auction_manual_main', extras: large },
+  { page: 'mall/sc_auction_manual_main', extras: { unique_key: named.catalogued.key } },
   { page: 'mall/sc_auction_manual_main', extras: large, taps: ['拍品手册'] },
   { page: 'mall/sc_auction_helper' },
   { page: 'mall/sc_auction_helper', taps: ['热拍商品'] },
