@@ -1,7 +1,7 @@
 import { test } from 'vitest'
-import { named } from '../sample/auction/sessions'
-import { startPhone } from '../tests/pages/phone'
-import { scrollsWithoutDroppedFrames } from './measure'
+import { named } from '../../sample/auction/sessions'
+import { startPhone } from '../../tests/pages/phone'
+import { scrollsWithoutDroppedFrames } from '../measure'
 
 test('2,000 rows of race statistics scroll both ways', async () => {
   const phone = await startPhone()
