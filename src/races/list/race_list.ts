@@ -35,3 +35,11 @@ export interface StandingsRow {
   last_year?: Figure
   prev_year?: Figure
 }
+
+/** Within a province the order is the default one. */
+export type RaceSort = 'default' | 'price' | 'signup_price' | 'region'
+
+export function orderFields(sort: RaceSort, feeDirection?: string) {
+  if (sort === 'price') return { order_field: 'price', order_direction: 'desc' }
+  if (sort === 'signup_price') return { order_field: 'signup_price', order_direction: feeDirection }
+}
