@@ -37,7 +37,6 @@ export function createUsers(): User[] {
       tel: `1390000${number.slice(0, 4)}`,
       address,
       ass_manager: true,
-      member: Number(number.slice(0, 2)) % 14,
       bVerifyCard: true,
       bRaceAppoint: true,
       mail: `office${phone}@vexa.example`,

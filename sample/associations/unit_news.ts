@@ -167,6 +167,8 @@ export default {
       const article = found(articles.find(({ item }) => item.unique_key === request.keys.key))
       articles.splice(articles.indexOf(article), 1)
     },
+    'POST {kind:ass|gp|club}-manager-image.html': (request) =>
+      ownUnit(request) && { icon: { url: `/static${request.form.myfile}` } },
     'POST {kind:ass|gp|club}-manager-article.html': (request) => {
       const unit = ownUnit(request)
       const { sample, form } = request

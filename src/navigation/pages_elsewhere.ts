@@ -12,13 +12,7 @@ type RankedSeries = 'league' | 'springleague'
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
 declare module '@/core/windows' {
   interface PageExtras {
-    // Associations, lofts and clubs
-    vexa_assoc_center_main: NoExtras
-    vexa_assoc_info_main: Return & { AssocNumber: number | string; AssocName?: string }
-    assoc_manager_member_list_main: NoExtras
-    assoc_mgr_apply_mem_list_main: NoExtras
-    my_association: NoExtras
-    association_cost: Return & { CostData: object }
+    // Lofts and clubs
     vexa_mygp_main: NoExtras
     vexa_myclub_main: NoExtras
     vexa_gpnavigation_main: NoExtras

@@ -44,10 +44,11 @@ const complaintsOf = kept(() =>
 )
 
 const dayInChina = (time: number) => Math.floor((time + 8 * HOUR) / DAY)
-const sentToday = (sample: Sample, account?: string) =>
-  complaintsOf(sample).filter(
+export const writtenToday = (sample: Sample, written: Complaint[], account?: string) =>
+  written.filter(
     (sent) => sent.account === account && dayInChina(sent.create_time) === dayInChina(sample.clock.now()),
   ).length
+const sentToday = (sample: Sample, account?: string) => writtenToday(sample, complaintsOf(sample), account)
 
 export default {
   routes: {

@@ -3,12 +3,14 @@ import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
 
-test('a menu item opens its screen; one that is still to come is named by the error page', async () => {
+test('a menu item opens its screen; a page that is missing is named by the error page', async () => {
   const phone = await startPhone({ start: 'index' })
   await phone.screen('vexa_home').getByText('协会中心').click()
-  await phone.screen('vexa_assoc_center_main').getByText('（请求的页面（vexa_assoc_center_main').waitFor()
+  await phone.screen('vexa_assoc_center_sub').getByText('更多协会').waitFor()
+  const missing = await phone.mount('missing')
+  await missing.getByText('（请求的页面（fixtures/missing').waitFor()
   await phone.back()
-  await eventually(phone.pages).not.toContain('vexa_assoc_center_main')
+  await eventually(phone.pages).not.toContain('fixtures/missing')
 })
 
 test('a gated screen leads through the login and on to its target', async () => {

@@ -1,0 +1,24 @@
+import { isAssocManagerAccount } from '@/core/user_records'
+import { getCommonShowMode, openFixedWindow } from '@/core/windows'
+import { useProposalList } from '@/news/complaints/proposal_list'
+import { runtime } from '@/runtime'
+import { onUnmounted, ref } from 'vue'
+import { checkPortalLogin } from '../units/follow'
+
+export const openLetter = (MailKey: string) =>
+  openFixedWindow('assoc_mail_detail', undefined, getCommonShowMode({ MailKey }))
+
+export function useLetters(AssocNumber: string) {
+  const number = encodeURIComponent(AssocNumber)
+  const { list, isAtLimit } = useProposalList((page) => `vexa${number}-proposal-${page}.html`)
+
+  const mayWrite = ref(!isAssocManagerAccount())
+  onUnmounted(runtime.on('UpdateLoginState', () => (mayWrite.value = !isAssocManagerAccount())))
+
+  function write() {
+    if (!checkPortalLogin()) return
+    if (isAtLimit()) return runtime.dialogs.toast('每日最多可写信2次，您今天写信次数已经达到上限')
+    openFixedWindow('assoc_write_mail', undefined, getCommonShowMode({ AssocNumber }))
+  }
+  return { list, mayWrite, write }
+}

@@ -1,0 +1,62 @@
+import { checkAuthenticationState } from '@/core/authentication'
+import {
+  isApplyAssociation,
+  isFollowAssociation,
+  isJoinAssociation,
+  type Flag,
+  type HouseData,
+} from '@/core/user_records'
+import { useSending } from '@/widgets/forms/form'
+
+/** The user's relation to an association, as bits; it may come as a text. */
+export type AssocStatus = number | string
+
+export interface AssocData {
+  number: string
+  name: string
+  status?: AssocStatus
+  /** These come only with the user's own associations. */
+  main?: Flag
+  house?: HouseData | null
+  cost_end?: number
+  cost?: Flag
+}
+
+export const relationOf = (status?: AssocStatus) => ({
+  joined: isJoinAssociation(Number(status)),
+  applied: isApplyAssociation(Number(status)),
+  followed: isFollowAssociation(Number(status)),
+})
+
+/** The main association, the other joined ones, those only followed, those applied to. */
+export function inListOrder(my: AssocData[]): AssocData[] {
+  function rankOf({ status, main }: AssocData) {
+    const { joined, applied, followed } = relationOf(status)
+    if (!joined && !applied && !followed) return -1
+    if (main) return 0
+    if (joined) return 1
+    return applied ? 3 : 2
+  }
+  return [0, 1, 2, 3].flatMap((rank) => my.filter((association) => rankOf(association) === rank))
+}
+
+/** Both pass the real-name gate first, and give nothing when that or the server has stopped them. */
+export function useMembershipRequests() {
+  const { send } = useSending()
+  const ask = async (path: string) =>
+    checkAuthenticationState()
+      ? send<{ type?: number | string } | null>(path, null, { expect: 'any' })
+      : undefined
+
+  return {
+    /** The server decides between admitting and reviewing; where it doesn't say, the state must be read again. */
+    async join(number: string) {
+      const reply = await ask(`vexa${encodeURIComponent(number)}-join.html`)
+      if (!reply?.ok) return
+      const type = Number(reply.data?.type)
+      if (type === 1) return 'joined'
+      return type === 2 ? 'applied' : 'accepted'
+    },
+    cancel: async (number: string) => (await ask(`vexa${encodeURIComponent(number)}-unjoin.html`))?.ok,
+  }
+}

@@ -1,0 +1,24 @@
+import { runtime } from '@/runtime'
+import { usePagedList, type ReqType } from '@/widgets/lists/paged_list'
+import { onUnmounted } from 'vue'
+import { isFeedAnswer } from '../news_feed'
+import { COMPLAINTS_A_DAY, type Complaint, type ComplaintListAnswer } from './complaint'
+
+/** Complaints, or the letters to an association: the list also tells whether the user may write another today. */
+export function useProposalList(
+  path: (page: number) => string,
+  onAnswer?: (answer: ComplaintListAnswer, kind: ReqType) => void,
+) {
+  let sentToday = 0
+  const list = usePagedList<Complaint, ComplaintListAnswer>({
+    path: ({ page }) => path(page),
+    items: 'list',
+    expect: isFeedAnswer,
+    onAnswer(answer, kind) {
+      sentToday = Number(answer.haved ?? sentToday)
+      onAnswer?.(answer, kind)
+    },
+  })
+  onUnmounted(runtime.on('UpdateLoginState', ({ LoginState }) => LoginState || (sentToday = 0)))
+  return { list, isAtLimit: () => sentToday >= COMPLAINTS_A_DAY }
+}

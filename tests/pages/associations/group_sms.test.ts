@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest'
+import { SMS_STEP } from '../../../sample/associations/group_sms'
+import { closed, pullDown, scrollTo } from '../news/steps'
+import { eventually, startPhone, type TestPhone } from '../phone'
+import { answerPayer, see, tap } from '../wallet/paying'
+import { answer, BIG_OFFICE, chooseFromSheet, givePayPassword, LOFT_MANAGER } from './steps'
+
+const screensOf = (phone: TestPhone) => ({
+  list: phone.screen('messaging_list_sub'),
+  form: phone.screen('messaging_send_sub'),
+  head: phone.screen('messaging_select_member_sub'),
+  rows: phone.screen('messaging_select_member_sublist'),
+  payment: phone.screen('messaging_number_payment'),
+  confirmChoice: () => tap(phone.screen('messaging_select_member_main'), '确定'),
+  send: () => tap(phone.screen('messaging_send_main'), '发送'),
+})
+
+async function orderPackage(as: string) {
+  const phone = await startPhone({ as, start: 'vexa_my_center_main' })
+  await tap(phone.screen('vexa_my_center_main'), '短信群发')
+  await see(phone.screen('messaging_list_sub'), '当前剩余短信：30条')
+  await tap(phone.screen('messaging_list_sub'), '购买')
+  await see(phone.screen('messaging_number_buy'), '500条')
+  await tap(phone.screen('messaging_number_buy'), '购买')
+  await tap(phone.screen('messaging_number_payment'), '确认支付')
+  return phone
+}
+
+async function openPicker(phone: TestPhone, members: string) {
+  await tap(phone.screen('messaging_list_main'), '群发短信')
+  await tap(phone.screen('messaging_send_sub'), '请选择号码')
+  await chooseFromSheet(phone, members)
+}
+
+test('a loft buys from its balance, sends to the members of a year, and again to those that failed', async () => {
+  const phone = await orderPackage(LOFT_MANAGER)
+  const { list, form, head, rows, confirmChoice, send } = screensOf(phone)
+  await givePayPassword(phone)
+  await see(list, '当前剩余短信：530条')
+  await openPicker(phone, '本地会员')
+  await tap(head, '全选')
+  await scrollTo(rows, '[aria-checked=true]', 120)
+  await rows.getByRole('checkbox').nth(1).click()
+  await see(head, '当前选择119位会员')
+  expect(await head.getByRole('checkbox').isChecked()).toBe(false)
+
+  const year = new Date().getFullYear()
+  async function pickLastYear() {
+    await tap(head, '请选择年份')
+    await tap(rows, `${year - 1}年`)
+    await tap(rows, '确认')
+  }
+  phone.sample.answer('gp-groupSms-getMembers.html', { code: 2516 })
+  await pickLastYear()
+  await phone.toast('接口异常')
+  await see(head, `${year}年`)
+  phone.sample.answer('gp-groupSms-getMembers.html')
+  await pickLastYear()
+  await see(head, '当前选择0位会员')
+  await tap(head, '全选')
+  await see(head, '当前选择85位会员')
+  await confirmChoice()
+
+  await form.getByLabel('短信内容').fill('鸽'.repeat(61))
+  await see(form, '共71个字符（包含签名），算作2条短信')
+  await send()
+  await answer(phone, '确定发送短信吗？')
+  await see(list, '当前剩余短信：360条')
+  await see(list, '待发送')
+  phone.sample.clock.advance(2 * SMS_STEP)
+  await tap(list, '(85)')
+  const detail = phone.screen('messaging_result')
+  await see(detail, '部分失败（共85条，失败8条）')
+  await tap(detail, '发送失败号码')
+  await answer(phone, '是否立即重新发送失败号码?', '是')
+  await see(list, '当前剩余短信：344条')
+  phone.sample.clock.advance(2 * SMS_STEP)
+  await pullDown(list)
+  await list.locator('.message', { hasText: '(85)' }).getByText('发送成功').waitFor()
+})
+
+test('an association pays from outside, and no message may cost more than is left', async () => {
+  const phone = await orderPackage(BIG_OFFICE)
+  const { list, form, head, rows, payment, confirmChoice, send } = screensOf(phone)
+  expect(await payment.getByText('我的账户').count()).toBe(0)
+  await answerPayer(phone, '45.00')
+  await see(list, '当前剩余短信：530条')
+  await openPicker(phone, '官网会员')
+  await tap(head, '全选')
+  await see(head, '当前选择3000位会员')
+  await confirmChoice()
+  await phone.toast('短信数量不足')
+  await tap(head, '全选')
+  for (const place of [0, 3]) await rows.getByRole('checkbox').nth(place).click()
+  await see(head, '当前选择2位会员')
+  await confirmChoice()
+
+  await form.getByLabel('短信内容').fill('鸽'.repeat(70 * 265))
+  await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
+  await send()
+  await phone.toast('短信数量不足')
+  await form.getByLabel('短信内容').fill('明日集鸽')
+  await tap(form, '定时发送')
+  await send()
+  await phone.toast('请选择发送时间')
+  await tap(form, '发送时间')
+  await tap(form, '确认')
+  await send()
+  await answer(phone, '确定发送短信吗？')
+  await closed(phone, 'messaging_send_main')
+  const [message] = phone.sent('gp-groupSms-add.html')
+  expect(message).toMatchObject({ type: '2', smsContent: '明日集鸽', tels: { 0: '赵守田(13800001075)' } })
+  expect(Object.keys(message!.tels)).toEqual(['0', '3'])
+  expect(message!.time - Date.now() / 1000).toBeGreaterThan(120)
+  await eventually(() => list.locator('.tag').first().innerText()).toBe('待发送')
+})

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { relationsIn } from '../../../sample/associations/relations'
+import { EXPIRED_LOFT } from '../../../sample/associations/units'
+import { choosePicture, closed, scrollTo } from '../news/steps'
+import { eventually, startPhone } from '../phone'
+import { answerDialog, see, tap } from '../wallet/paying'
+import { askAs, BIG_OFFICE, EMPTY_OFFICE, FANCIER, LONER, swipe } from './steps'
+
+test('applications are agreed to, deleted and refused; none is skipped, and the badge follows', async () => {
+  const phone = await startPhone({ as: BIG_OFFICE })
+  const centre = await phone.open('vexa_my_center_main')
+  const waiting = () => relationsIn(phone.sample, '010000', 'applied').length
+  await see(centre, '45')
+  await centre.getByText('入会审批').click()
+  const list = phone.screen('assoc_mgr_apply_mem_list')
+  const first = list.locator('.van-swipe-cell').first()
+  await first.getByText('同意').dblclick({ delay: 60 })
+  await phone.toast('成功加入协会')
+  await swipe(first)
+  await first.getByText('删除').click()
+  await answerDialog(phone, '是否要删除入会申请？')
+  await eventually(waiting).toBe(43)
+  await scrollTo(list, '.person-row', 43)
+
+  await first.locator('b').click()
+  await tap(phone.screen('assoc_mgr_apply_mem_details'), '拒绝')
+  await closed(phone, 'assoc_mgr_apply_mem_details')
+  await phone.back()
+  await see(centre, '42')
+})
+
+test('a member is found and expelled, but not before the record is there', async () => {
+  const phone = await startPhone({ as: BIG_OFFICE })
+  await (await phone.open('assoc_manager_member_list_main')).getByLabel('搜索').click()
+  await see(phone.screen('assoc_manager_member_list_sub'), '林远翔')
+  const field = phone.screen('assoc_mgr_mem_search_main').getByRole('searchbox')
+  await field.press('Enter')
+  await phone.toast('请输入会员名称或者手机号码')
+  await field.fill('林远翔')
+  await field.press('Enter')
+  let arrive!: (value?: unknown) => void
+  phone.sample.delay(`ass-manager-member-${FANCIER}.html`, new Promise((resolve) => (arrive = resolve)))
+  await tap(phone.screen('assoc_mgr_mem_search_sub'), '林远翔')
+  const record = phone.screen('assoc_manager_member_details')
+  expect(await record.getByText('开除').isDisabled()).toBe(true)
+  arrive()
+  await tap(record, '开除')
+  await answerDialog(phone, '是否要开除会员【林远翔】?')
+  await see(phone.screen('assoc_mgr_mem_search_sub'), '没有相关的会员')
+  await phone.screen('assoc_manager_member_list_sub').getByText('林远翔').waitFor({ state: 'detached' })
+})
+
+test("an article with a picture shows in its tab of the association's home until it is deleted", async () => {
+  const phone = await startPhone({ as: EMPTY_OFFICE })
+  const list = phone.screen('assoc_manager_news_sub')
+  const frame = await phone.open('assoc_manager_news_main')
+  await see(list, '暂无协会资讯')
+  await frame.getByLabel('添加').click()
+  const form = phone.screen('assoc_mgr_release_news_sub')
+  const publish = () => tap(phone.screen('assoc_mgr_release_news_main'), '发布')
+  await form.getByPlaceholder('请输入标题').fill('章'.repeat(51))
+  await form.getByPlaceholder('请输入内容').fill('正文')
+  await publish()
+  await phone.toast('标题只能输入50个字')
+  const title = '章'.repeat(50)
+  await form.getByPlaceholder('请输入标题').fill(title)
+  await tap(form, '规程')
+  await tap(form, '添加图片')
+  await choosePicture(phone)
+  await form.locator('img').waitFor()
+  await publish()
+  await list.locator('img.shown').waitFor()
+
+  const tabOf = (tab: string) =>
+    askAs(phone, LONER, `POST association-${tab}.html`, { number: '050000' }).data
+  expect([tabOf('notice'), tabOf('rule')]).toMatchObject([{ news: [] }, { news: [{ title }] }])
+  await tap(list, title)
+  await eventually(phone.pages).toContain('vexa_wap_view_main')
+  await phone.back()
+  await swipe(list.locator('.van-swipe-cell'))
+  await tap(list, '删除')
+  await answerDialog(phone, '是否要删除此条新闻？')
+  await see(list, '暂无协会资讯')
+  expect(tabOf('rule')).toMatchObject({ news: [] })
+
+  const codes = [
+    askAs(phone, FANCIER, 'GET ass-manager-news-1.html'),
+    askAs(phone, EMPTY_OFFICE, `POST ass-manager-expel-member-${FANCIER}.html`),
+    askAs(phone, EXPIRED_LOFT.manager, 'GET gp-manager-news-1.html'),
+  ].map(({ code }) => code)
+  expect(codes).toEqual([700, 211, 1603])
+})
