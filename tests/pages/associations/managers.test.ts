@@ -90,3 +90,11 @@ test("an article with a picture shows in its tab of the association's home until
   ].map(({ code }) => code)
   expect(codes).toEqual([700, 211, 1603])
 })
+
+test("a loft's list asks for the loft's articles whatever else the account manages, and closes once the service has run out", async () => {
+  const phone = await startPhone({ as: BIG_OFFICE })
+  phone.sample.answer('gp-manager-news-1.html', { code: 1603 })
+  await phone.mount('loft_news')
+  await phone.toast('服务费已到期')
+  await eventually(phone.pages).not.toContain('fixtures/loft_news')
+})
