@@ -104,10 +104,6 @@ export default {
         request,
         findSessions(request.sample, { date: request.keys.date, keyword: request.form.keyword }),
       ),
-    'POST search-subject-{page}.html': (request) =>
-      pageOf(findSessions(request.sample, { keyword: request.form.keyword }), request.keys.page, 30).map(
-        (session) => topicInfo(request, session),
-      ),
 
     'POST market-subject-{key}-{page}.html': (request) =>
       lotPage(request, found(sessionOf(request.keys.key), 1500)),

@@ -1,4 +1,3 @@
-import type { ClassifySearch, GlobalSearch } from './openers/search'
 import type { FromData } from '@/core/from_data'
 
 type NoExtras = Record<never, never>
@@ -101,12 +100,7 @@ declare module '@/core/windows' {
     }
     'mall/order/order_detail_by_integral': OrderExtras
 
-    // Search and messages
-    vexa_gpword_search_main: NoExtras
-    vexa_gpwordson_search_main: { SearchType: string; SearchKey?: string }
-    classify_search_main_v2: ClassifySearch
-    vexa_search_classify_main: ClassifySearch
-    vexa_search_global_main: GlobalSearch
+    // Messages
     'follow/vexa_follow_message_list': NoExtras
     'follow/vexa_follow_message_detail': { MessageID: string }
 

@@ -24,6 +24,5 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     RefreshGoodsList: GoodsListChange
-    MallGoodsListSearch: { Keyword: string }
   }
 }

@@ -1,0 +1,14 @@
+import { test } from 'vitest'
+import { startPhone } from '../tests/pages/phone'
+import { opensQuickly } from './measure'
+
+test('more hits of a kind open', async () => {
+  const phone = await startPhone()
+  const frame = await phone.open('vexa_search_global_main')
+  await frame.getByRole('searchbox').fill('赛')
+  await opensQuickly(phone, {
+    kind: 'title bar with content page',
+    tap: phone.screen('vexa_search_global_sub').getByText('更多资讯'),
+    shows: ['vexa_search_classify_sub', '.news-cell'],
+  })
+})

@@ -1,0 +1,185 @@
+/** What a search finds in the records that the other features keep. */
+import type { Unit, UnitKind } from '../../src/associations/units/unit'
+import type { NewsItem } from '../../src/news/vexa_common_news_item'
+import type { SearchResultItem } from '../../src/search/hits/vexa_search_result'
+import { woxGetCityData, woxGetStateID } from '../../src/widgets/places/region_tables'
+import { unitNews } from '../associations/unit_news'
+import { allLots } from '../auction/house'
+import { listedLot, topicInfo } from '../auction/records'
+import { findSessions, lotMatches } from '../auction/session_lists'
+import type { AuctionSession } from '../auction/sessions'
+import type { SampleRequest } from '../feature'
+import { matches } from '../kit'
+import { livesOf } from '../live/lives'
+import { articlesOf, showPigeons } from '../mall/catalogue'
+import { listedArticle, listedSeller, listedShowPigeon } from '../mall/records'
+import { newsOf } from '../news/news'
+import { championshipNews } from '../news/portals/championship'
+import { racePlans } from '../races/plans'
+import { listedRace } from '../races/races'
+import type { Sample } from '../sample'
+import {
+  associationOf,
+  associations,
+  clubs,
+  daysFromNow,
+  lofts,
+  sellers,
+  type RaceUnit,
+  type Seller,
+} from '../world'
+import { hallPeople, hallPigeons } from './hall'
+import { certifiedReports, subMallNews } from './sub_mall'
+
+/** `keys.scope` is where it looks; the form has `keyword` or `state`, and the scope's `key`, `number` or `year`. */
+type Finder = (request: SampleRequest) => SearchResultItem[]
+
+const typed = <Hit extends object>(type: number, records: Hit[]) =>
+  records.map((record) => ({ ...record, type }))
+const titled = ({ form }: SampleRequest, news: NewsItem[]) =>
+  news.filter(({ title }) => matches(form.keyword, title))
+const isSoldBy = ({ form }: SampleRequest, seller: Seller) => !form.key || form.key === seller.key
+const isWanted = ({ form }: SampleRequest, { name, province }: { name: string; province: string }) =>
+  matches(form.keyword, name) && (!Number(form.state) || woxGetStateID(province) === form.state)
+
+const organiserKinds: UnitKind[] = ['association', 'gp', 'club']
+
+const units = (): Unit[] => [
+  ...associations.map(({ number, name }): Unit => ({ kind: 'association', number, name })),
+  ...lofts.map(({ key, name }): Unit => ({ kind: 'gp', number: key, name })),
+  ...clubs.map(({ key, name }): Unit => ({ kind: 'club', number: key, name })),
+]
+
+const isInScope = ({ keys, form }: SampleRequest, kind: UnitKind | undefined, number: string) =>
+  (!keys.scope || keys.scope === kind) && (!form.number || form.number === number)
+
+/** A live that has ended without a recording is found as a replay, which opens nothing. */
+const liveNews = (sample: Sample) =>
+  livesOf(sample)
+    .filter(({ status, isHidden }) => status !== 4 && !isHidden)
+    .map(({ key, title, status, cover, start }): NewsItem => ({
+      type: status === 3 ? 21 : 20,
+      unique_key: key,
+      title,
+      style: 1,
+      video: 1,
+      live_status: status,
+      manual_cover: 1,
+      image: [cover],
+      add_time: start ?? undefined,
+    }))
+
+const outsideLinks = ({ origins }: SampleRequest): NewsItem[] => [
+  {
+    type: 13,
+    url: `${origins.outside}/weather.html`,
+    title: '本周赛线天气预报',
+    source: '气象服务',
+    add_time: daysFromNow(-1),
+  },
+]
+
+function news(request: SampleRequest) {
+  const { sample, keys } = request
+  // The portal's own list calls its news information; its search, notices.
+  if (keys.scope === 'worldchampionship')
+    return titled(request, championshipNews).map((item) =>
+      item.column === 2 ? { ...item, column: 3 } : item,
+    )
+  const ofUnits = unitNews(
+    sample,
+    units().filter(({ kind, number }) => isInScope(request, kind, number)),
+  )
+  if (keys.scope) return titled(request, ofUnits)
+  const own = newsOf(sample).filter(({ type, column }) => column !== 1 && type !== 2 && type !== 96)
+  return titled(request, [
+    ...own,
+    ...outsideLinks(request),
+    ...championshipNews,
+    ...liveNews(sample),
+    ...ofUnits,
+  ])
+}
+
+const column = (bit: number) => (request: SampleRequest) =>
+  news(request).filter(({ column = 0 }) => column & bit)
+
+function raceUnits(type: 19 | 45, given: RaceUnit[], request: SampleRequest): SearchResultItem[] {
+  return given
+    .filter((unit) => isWanted(request, unit))
+    .map(({ key, name, province, city, cover }) => {
+      const state = woxGetStateID(province)
+      return {
+        type,
+        number: key,
+        name,
+        category: type === 19 ? 1 : 2,
+        association: associationOf(province).name,
+        country: 1,
+        state,
+        city: Object.entries(woxGetCityData(state)).find(
+          ([, name]) => name === city && name !== province,
+        )?.[0],
+        image: cover,
+      }
+    })
+}
+
+const sessions =
+  (isListed: (session: AuctionSession) => boolean): Finder =>
+  (request) =>
+    findSessions(request.sample, { keyword: request.form.keyword })
+      .filter((session) => isListed(session) && isSoldBy(request, session.seller))
+      .map((session) => ({ ...topicInfo(request, session), type: 53 }))
+
+const yearOf = ({ form, sample }: SampleRequest) =>
+  Number(form.year) || new Date(sample.clock.now() * 1000).getFullYear()
+
+export const finders: Record<string, Finder | undefined> = {
+  red: (request) => typed(159, titled(request, newsOf(request.sample, 'red'))),
+  news,
+  notice: column(1),
+  rule: column(32),
+  score: column(64),
+  race: (request) =>
+    racePlans
+      .filter(({ category, organiser }) => isInScope(request, organiserKinds[category - 1], organiser))
+      .filter(({ name, organiserName }) => matches(request.form.keyword, name, organiserName))
+      .map((race) => ({ ...listedRace(race), type: 2 })),
+  association: (request) =>
+    associations
+      .filter((one) => isWanted(request, one))
+      .map(({ number, name }) => ({ type: 9, number, name })),
+  gp: (request) => raceUnits(19, lofts, request),
+  club: (request) => raceUnits(45, clubs, request),
+
+  product: (request) =>
+    articlesOf(request.sample)
+      .filter(({ name, seller }) => isSoldBy(request, seller) && matches(request.form.keyword, name))
+      .map((article) => ({ ...listedArticle(request.sample, article), type: 15 })),
+  auction: (request) =>
+    allLots(request.sample)
+      .filter((lot) => isSoldBy(request, lot.seller) && lotMatches(request.form.keyword, lot))
+      .map((lot) => ({ ...listedLot(request.sample, lot), type: 16 })),
+  subject: sessions(() => true),
+  fameSubject: sessions(({ wares }) => wares === 'winners' || wares === 'pigeons'),
+  seller: (request) => typed(54, sellers.filter((seller) => isWanted(request, seller)).map(listedSeller)),
+  exhibition: (request) =>
+    showPigeons
+      .filter(({ name, seller }) => isSoldBy(request, seller) && matches(request.form.keyword, name))
+      .map((pigeon) => ({ ...listedShowPigeon(pigeon), type: 80 })),
+
+  pigeon: (request) =>
+    typed(89, hallPigeons(yearOf(request))).filter(({ foot_ring, people_name, company }) =>
+      matches(request.form.keyword, foot_ring, people_name, company),
+    ),
+  people: (request) =>
+    typed(90, hallPeople(yearOf(request))).filter(({ name }) => matches(request.form.keyword, name)),
+
+  goldSubject: sessions(({ wares }) => wares === 'pigeons'),
+  goldNews: (request) => titled(request, subMallNews()),
+  goldDna: ({ form }) =>
+    certifiedReports()
+      .filter(({ name, flag, compare_flag }) => matches(form.keyword, name, flag, compare_flag))
+      .map((data) => ({ type: 155, data })),
+}

@@ -1,0 +1,42 @@
+import type { FormFields } from '@/core/request'
+import { post, reportFailure } from '@/core/server'
+import { shallowRef } from 'vue'
+import type { SearchResultItem } from '../hits/vexa_search_result'
+import { useResultsPage } from '../results_page'
+import type { HitGroup } from './groups'
+
+export interface Found {
+  keyword: string
+  groups: HitGroup[]
+}
+
+interface Options {
+  path: string | undefined
+  /** Sent after the keyword. */
+  fields?: FormFields
+  groupsOf(hits: SearchResultItem[]): HitGroup[]
+  waiting: boolean
+}
+
+/** A search that comes in one answer. What was found stays until the latest search has found something else. */
+export function useGroupedSearch({ path, fields, groupsOf, waiting }: Options) {
+  const found = shallowRef<Found>()
+  let latest = 0
+  useResultsPage(() => found.value?.groups.flatMap(({ hits }) => hits) ?? [])
+
+  /** Gives what it has found, unless it has failed or been overtaken. */
+  async function onSendSearchReq(keyword: string): Promise<Found | undefined> {
+    const turn = ++latest
+    if (!keyword) found.value = undefined
+    if (!keyword || !path) return
+
+    const options = { expect: 'list', silent: true, waiting } as const
+    const reply = await post<(SearchResultItem | null)[]>(path, { keyword, ...fields }, options)
+    if (turn !== latest) return
+    if (!reply.ok) return void reportFailure(reply)
+    found.value = { keyword, groups: groupsOf(reply.data.filter((hit) => hit != null)) }
+    return found.value
+  }
+
+  return { found, onSendSearchReq }
+}
