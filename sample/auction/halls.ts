@@ -73,7 +73,7 @@ function hallOf(request: SampleRequest, session: AuctionSession): HallDetail {
       horse_loop: true,
       horse_times: 1,
       live_status: info.status === 4 ? 3 : info.scene_start ? 2 : 1,
-      live_cover: session.cover,
+      live_cover: picture('race', 3),
       isRTC: true,
       rostrum_video_url: rostrum.src,
       rostrum_video_udp: rostrum.rtsSrc,

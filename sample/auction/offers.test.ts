@@ -59,7 +59,7 @@ test.each([
   expect([codeOf(one, amount, isProxy), priceOf(lot)]).toEqual([code, price])
   expect(leadingBid(lot)!.account).toBe((code ? other : one).data.account)
   expect([one, other].map((user, index) => before[index]! - balanceOf(user))).toEqual(
-    code ? [0, 40000] : [60000, 0],
+    code ? [0, price * 20] : [price * 20, 0],
   )
   expect(proxyPriceOf(sample, lot, other.data.account)).toBe(code ? 2000 : undefined)
 })

@@ -81,15 +81,15 @@ export function offer(sample: Sample, user: User, lot: Lot, amount: unknown, isP
   }
   if (rival && rival.price > priceOf(lot)) bidAs(sample, lot, rival.user, rival.price, true, now)
   if (isProxy) proxies(sample).set(lot, { user, price })
-  if (leads(lot, user)) holdDeposit(sample, lot)
-  else bidAs(sample, lot, user, isProxy ? Math.min(price, nextPrice(lot)) : price, isProxy, now)
+  if (!leads(lot, user))
+    bidAs(sample, lot, user, isProxy ? Math.min(price, nextPrice(lot)) : price, isProxy, now)
 }
 
-/** Gives back what was held, and takes from the leader what the bid or the proxy needs. */
+/** Gives back what was held, and takes from the leader what the leading bid needs. */
 function holdDeposit(sample: Sample, lot: Lot) {
   const { account, price } = leadingBid(lot)!
   const user = sample.findUser(account)
-  const needed = depositFor(lot, proxyPriceOf(sample, lot, account) ?? price)
+  const needed = depositFor(lot, price)
   const held = deposits(sample).get(lot)
   if (lot.closed || (held && held.user === user && held.cents === needed)) return
   if (held) book(sample, held.user, held.cents, `退还竞拍保证金：${lot.name}`)
@@ -113,9 +113,7 @@ listeners.close.push((sample, lot) => {
   proxies(sample).delete(lot)
   const held = deposits(sample).get(lot)
   if (!held) return
-  const { user, cents } = held
-  const deposit = Math.min(cents, depositFor(lot, priceOf(lot)))
-  book(sample, user, cents - deposit, `退还竞拍保证金：${lot.name}`)
+  const { user, cents: deposit } = held
   const order = placeOrder(sample, user, {
     key: `dd${lot.key}`,
     name: `拍卖成交付款：${lot.name}`,

@@ -23,7 +23,7 @@ tour([
   { page: 'mall/sc_offer_record_main', extras, as, before: setProxy },
   { page: 'mall/sc_offer_record_main', name: 'no bids', extras: { GoodsId: lotKey(named.coming, 0) } },
   { page: 'auction_place_bid_page', extras: rewarded, as },
-  { page: 'half_offer_target_reward', extras: rewarded },
+  { page: 'auction_details', extras: rewarded, taps: ['红包奖励'], shows: 'half_offer_target_reward' },
   { page: 'auction_offer_record', extras },
   {
     page: 'fixtures/older_rows',

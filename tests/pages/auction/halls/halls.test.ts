@@ -6,9 +6,10 @@ import { Failure } from '../../../../sample/feature'
 import { HOUR } from '../../../../sample/kit'
 import { listenersOf, loseBroker } from '../../../../sample/live/broker'
 import { streamOf } from '../../../../sample/live/streams'
+import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { see, tap } from '../../wallet/paying'
+import { see, tap, userOf } from '../../wallet/paying'
 import { as, bidBy, plain, press, proposes, RIVAL, UNASKED } from '../bidding/bidder'
 
 const POLL = /^hall-/
@@ -46,6 +47,11 @@ test('through the banner a user watches both cameras, bids, and learns who has w
   await proposes(hall, 1000)
   close(next)
   await phone.toast('当前无人出价竞拍结束')
+
+  book(phone.sample, userOf(phone), -balanceOf(userOf(phone)), '购物')
+  await press(hall, '确认出价')
+  await tap(phone.screen('vexa_common_confirm'), '交纳保证金')
+  await see(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
 })
 
 test('a report is called sent only when the association has it', async () => {
@@ -108,6 +114,20 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
   await see(hall, next.name)
   await proposes(hall, 1000)
   await eventually(() => lastHeard(2)).toBe('3,1')
+})
+
+test('the first-generation hall plays, takes a bid, and starts anew on request', async () => {
+  const phone = await startPhone({ as, storage: UNASKED })
+  const { lot } = holdHall(phone, named.videoHall)
+  await phone.open('auction_hall_main', { unique_key: named.videoHall.key })
+  const hall = phone.screen('auction_hall_sub')
+  await press(hall, '我要出价')
+  await eventually(() => lot.bids.length).toBe(1)
+  await press(hall, '切换获奖鸽')
+  await see(hall, '切换主席台')
+  await press(hall, '刷新')
+  await see(hall, '切换获奖鸽')
+  await framesAdvance(videoOf(hall))
 })
 
 test('two accounts on two phones bid against each other', async () => {

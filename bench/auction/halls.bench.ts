@@ -1,9 +1,9 @@
 import { test } from 'vitest'
-import { currentLot, rivalBids } from '../sample/auction/house'
-import { named } from '../sample/auction/sessions'
-import { framesAdvance, videoOf } from '../tests/pages/live/video'
-import { startPhone } from '../tests/pages/phone'
-import { memoryOf, report } from './measure'
+import { currentLot, rivalBids } from '../../sample/auction/house'
+import { named } from '../../sample/auction/sessions'
+import { framesAdvance, videoOf } from '../../tests/pages/live/video'
+import { startPhone } from '../../tests/pages/phone'
+import { memoryOf, report } from '../measure'
 
 async function enterHall() {
   const phone = await startPhone({ as: '10026001' })
