@@ -106,9 +106,11 @@ export async function visit(
   }
 
   /** Taps the uppermost thing of that name; a whole text goes before a part of one. */
-  async function tap(name: string | RegExp, inButton = false) {
+  async function tap(name: string | RegExp, inButton = false, isNeedless?: (look: Look) => boolean) {
     for (const end = Date.now() + TIMEOUT; Date.now() < end;) {
-      const { views, dialog } = await host.evaluate(lookAtPhone)
+      const look = await host.evaluate(lookAtPhone)
+      const { views, dialog } = look
+      if (isNeedless?.(look)) return
       const places = dialog
         ? [host.locator('.van-dialog, .van-action-sheet')]
         : views
@@ -121,7 +123,18 @@ export async function visit(
       for (const exact of [true, false]) {
         for (const place of places) {
           const found = named(place, exact).filter({ visible: true })
-          if (await found.count()) return found.first().click()
+          if (!(await found.count())) continue
+          if (!isNeedless) return found.first().click()
+          if (
+            await found
+              .first()
+              .click({ timeout: 1500 })
+              .then(
+                () => true,
+                () => false,
+              )
+          )
+            return
         }
       }
     }
@@ -168,7 +181,8 @@ export async function visit(
   const retry = round === 'refused' && newsOf(look, answered!).buttons.find((text) => retryWord.test(text))
   if (retry && !faults.length) {
     await begin('answered')
-    await tap(retry, true)
+    // A screen that polls may mend itself before the tap lands.
+    await tap(retry, true, (look) => !newsOf(look, answered!).buttons.includes(retry))
     const again = await settle((look) => [
       ...faultsOfScreen(look, line.blank),
       ...(look.asked.length ? [] : ['asks nothing']),
