@@ -148,16 +148,17 @@ test.each([
   [named.videoHall, '进入直播', { unique_key: named.videoHall.key }],
 ])('the banner leads on from $0.name', async (session, button, extras) => {
   const { phone, page } = await openLot(lotKey(session, 20))
-  phone.sample.answer(/^hall-detail/, { code: 0, data: {} })
-  const first = await extrasOfTop(phone)
+  const extrasOfScreen = () =>
+    phone.host.evaluate(() => window.phone.windows.list.findLast(({ parent }) => !parent)!.extras)
+  const first = await extrasOfScreen()
   // Two openings of a page within five seconds would be one window.
   await page.locator('main').evaluate(() => {
     const { now } = Date
     Date.now = () => now() + 10000
   })
   await page.getByText(button).click()
-  await eventually(() => extrasOfTop(phone)).not.toEqual(first)
-  expect(await extrasOfTop(phone)).toMatchObject(extras)
+  await eventually(extrasOfScreen).not.toEqual(first)
+  expect(await extrasOfScreen()).toMatchObject(extras)
 })
 
 test('the floating menu is carried by a mouse, and snaps to the nearer side', async () => {
