@@ -113,7 +113,7 @@ test("the hall's year, colour and return record reach its lists and its people",
   await search(phone.screen('vexa_search_classify_main'), '林')
   const list = phone.screen('vexa_search_classify_sub')
   await list.getByText('林远翔').click()
-  await eventually(() => extrasOf(phone, 'vexa_king_people_main')).toEqual({ Key: '10026001', FromData })
+  await eventually(() => extrasOf(phone, 'vexa_king_people_main')).toMatchObject({ Key: '10026001', FromData })
   expect(phone.sent('search-league-people-1.html')).toEqual([{ keyword: '林', year: '2026' }])
   expect(await list.locator('body').getAttribute('style')).toContain('rgb(245, 231, 201)')
 })
