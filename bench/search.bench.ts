@@ -7,7 +7,7 @@ test('more hits of a kind open', async () => {
   const frame = await phone.open('vexa_search_global_main')
   await frame.getByRole('searchbox').fill('赛')
   await opensQuickly(phone, {
-    kind: 'title bar with content page',
+    kind: 'tabs with first list',
     tap: phone.screen('vexa_search_global_sub').getByText('更多资讯'),
     shows: ['vexa_search_classify_sub', '.news-cell'],
   })

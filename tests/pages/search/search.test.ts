@@ -85,7 +85,7 @@ test('a keyword is marked once in plain texts, whatever signs it has', async () 
     '商家',
     '名鸽展示',
   ])
-  expect(await results.locator('mark').allTextContents()).toEqual(Array(7).fill('<b'))
+  await eventually(() => results.locator('mark').allTextContents()).toEqual(Array(7).fill('<b'))
   expect(await results.locator(':has(> mark)').allTextContents()).toEqual(Array(7).fill(name))
 })
 
@@ -113,7 +113,10 @@ test("the hall's year, colour and return record reach its lists and its people",
   await search(phone.screen('vexa_search_classify_main'), '林')
   const list = phone.screen('vexa_search_classify_sub')
   await list.getByText('林远翔').click()
-  await eventually(() => extrasOf(phone, 'vexa_king_people_main')).toMatchObject({ Key: '10026001', FromData })
+  await eventually(() => extrasOf(phone, 'vexa_king_people_main')).toMatchObject({
+    Key: '10026001',
+    FromData,
+  })
   expect(phone.sent('search-league-people-1.html')).toEqual([{ keyword: '林', year: '2026' }])
   expect(await list.locator('body').getAttribute('style')).toContain('rgb(245, 231, 201)')
 })
