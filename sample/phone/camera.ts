@@ -33,6 +33,25 @@ export function drawCode(context: CanvasRenderingContext2D, text: string, side: 
   }
 }
 
+/** As a download, from where the gallery can pick it. */
+export function savePicture(
+  name: string,
+  width: number,
+  height: number,
+  draw: (context: CanvasRenderingContext2D) => void,
+) {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, width, height)
+  draw(context)
+  Object.assign(document.createElement('a'), {
+    href: canvas.toDataURL('image/jpeg', 0.97),
+    download: name,
+  }).click()
+  return `已保存 ${name}`
+}
+
 function paint(context: CanvasRenderingContext2D) {
   const table = context.createLinearGradient(0, 0, WIDTH, HEIGHT)
   table.addColorStop(0, '#6b5a48')

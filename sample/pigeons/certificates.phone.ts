@@ -1,4 +1,4 @@
-import { drawCode, holdBeforeCamera } from '../phone/camera'
+import { drawCode, holdBeforeCamera, savePicture } from '../phone/camera'
 import type { PhoneFeature } from '../phone/panel'
 import { pigeons } from '../world'
 import { certificateBack, checkCodeOf, freeRings, qrTextOf } from './certificates'
@@ -16,7 +16,7 @@ export default {
       一叠五张足环证: () => [1, 2, 3, 4, 5].map((serial) => hold(`2026-01-088010${serial}`)).at(-1),
       一张伪造的足环证: () => holdBeforeCamera('https://ring.vexa.example/c?MjAyNi0wMQ', '2026-01-0880001'),
       保存足环证二维码图片: () =>
-        save('足环证二维码.jpg', 600, 600, (context) => {
+        savePicture('足环证二维码.jpg', 600, 600, (context) => {
           context.translate(300, 300)
           drawCode(context, qrTextOf(freeRings[0]!), 520)
         }),
@@ -25,26 +25,10 @@ export default {
           src: `data:image/svg+xml,${encodeURIComponent(certificateBack)}`,
         })
         await back.decode()
-        return save('足环证背面.jpg', back.width, back.height, (context) => context.drawImage(back, 0, 0))
+        return savePicture('足环证背面.jpg', back.width, back.height, (context) =>
+          context.drawImage(back, 0, 0),
+        )
       },
     },
   },
 } satisfies PhoneFeature
-
-function save(
-  name: string,
-  width: number,
-  height: number,
-  draw: (context: CanvasRenderingContext2D) => void,
-) {
-  const canvas = Object.assign(document.createElement('canvas'), { width, height })
-  const context = canvas.getContext('2d')!
-  context.fillStyle = '#fff'
-  context.fillRect(0, 0, width, height)
-  draw(context)
-  Object.assign(document.createElement('a'), {
-    href: canvas.toDataURL('image/jpeg', 0.97),
-    download: name,
-  }).click()
-  return `已保存 ${name}`
-}

@@ -11,19 +11,6 @@ type RankedSeries = 'league' | 'springleague'
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
 declare module '@/core/windows' {
   interface PageExtras {
-    // Lofts and clubs
-    vexa_mygp_main: NoExtras
-    vexa_myclub_main: NoExtras
-    vexa_gpnavigation_main: NoExtras
-    vexa_clubnavigation_main: NoExtras
-    vexa_loft_center_main: NoExtras
-    vexa_club_center_main: NoExtras
-    vexa_clubmanage_news_main: NoExtras
-    vexa_gpfollow_main: Return & { LoftNumber: number | string; LoftName?: string }
-    vexa_clubfollow_main: Return & { ClubNumber: number | string; ClubName?: string }
-    loft_training_result_main: Key
-    'loft_manager/vexa_loft_manager_index': NoExtras
-
     // Cups, ranked series and the hall of famous pigeons
     china_cup_index_main: NoExtras
     vexa_world_cup_main: NoExtras

@@ -11,7 +11,14 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     ShareChannel: { strShareTitle: string; strShareUrl: string; strShareImg: string | null }
-    sonShow: { CateType: string }
+    /** From a frame at its list. A list of races takes the default order when none is named, and keeps its province. */
+    sonShow: {
+      CateType?: string
+      setupText?: 'price'
+      portText?: 'signup_price'
+      downText?: 'asc' | 'desc'
+      State?: string
+    }
     InputSearch: { value: string }
   }
 }

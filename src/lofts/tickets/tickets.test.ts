@@ -1,0 +1,27 @@
+import type { Failure } from '@/core/server'
+import { expect, test } from 'vitest'
+import { ticketCodeOf, verdictOf } from './tickets'
+
+test.each([
+  ['https://vexa.example/t?A1', 'A1'],
+  ['A1', 'A1'],
+  ['"https://vexa.example/t?A1"', 'A1'],
+  ['t?A1?b=2', 'A1?b=2'],
+  ['"A"1"', 'A1"'],
+])('the code in %s is %s', (text, code) => expect(ticketCodeOf(text)).toBe(code))
+
+const refused = (code: number): Failure => ({ ok: false, kind: 'refused', code, text: '原因' })
+
+test.each<[Failure, boolean, string, string]>([
+  [refused(4809), false, 'failed', '验证失败！参赛券不存在或已使用'],
+  [refused(4811), false, 'failed', '验证失败！参赛券不存在或已使用'],
+  [refused(1603), false, 'failed', '验证失败！原因'],
+  [refused(4811), true, 'unknown', '记录'],
+  [refused(4809), true, 'failed', '不存在'],
+  [{ ok: false, kind: 'offline', text: '' }, false, 'unknown', '记录'],
+  [{ ok: false, kind: 'unusable', text: '' }, false, 'unknown', '记录'],
+])(
+  'only the server’s word against a ticket turns it away: %j, in doubt %s',
+  (reply, inDoubt, outcome, text) =>
+    expect(verdictOf(reply, inDoubt)).toEqual({ outcome, text: expect.stringContaining(text) }),
+)
