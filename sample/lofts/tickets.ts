@@ -118,7 +118,7 @@ export default {
       const { sample, keys, form } = request
       const all = scansOf(request)
       const thisYear = parseInt(momentText(sample.clock.now()))
-      const selected = Number(form.year) || thisYear
+      const selected = Number(form.year) || all[0]?.year || thisYear
       const scans = all.filter(({ year }) => year === selected)
       const totals = [...new Map(scans.map((scan) => [scan.key, scan])).values()]
         .map(({ key, name, tel }) => ({

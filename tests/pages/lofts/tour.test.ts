@@ -59,7 +59,12 @@ tour([
   },
   records,
   { ...records, taps: ['扫描记录'] },
-  { ...records, taps: ['远翔鸽舍'], shows: 'loft_manager/barcode_record_detail' },
+  {
+    ...records,
+    name: 'an entrant',
+    taps: [(phone) => phone.screen(records.page).locator('button.ticket-row').first().click()],
+    shows: 'loft_manager/barcode_record_detail',
+  },
 
   { page: 'loft_info_visit', extras: { LoftNumber } },
   { page: 'loft_visit_search_main', extras: { LoftNumber }, taps: [enter('林远翔')] },
