@@ -4,7 +4,7 @@ import { SAMPLE_PASSWORD } from '../../../../sample/account/users'
 import { cartOf } from '../../../../sample/mall/catalogue'
 import { FESTIVAL } from '../../../../sample/mall/festival'
 import { couponsOf } from '../../../../sample/wallet/coupons'
-import { personOf, sellerOf } from '../../../../sample/world'
+import { personOf, picture, sellerOf } from '../../../../sample/world'
 import type { PagePath } from '../../../../src/core/windows'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
@@ -26,6 +26,69 @@ async function chooseRegion(phone: TestPhone, bar: FrameLocator, label: string, 
   await phone.screen('vexa_common_region_select').getByText(region, { exact: true }).click()
   await eventually(phone.pages).not.toContain('vexa_common_region_select')
 }
+
+test('a visitor taps from the home page to every part of the mall', async () => {
+  const phone = await startPhone({ start: 'vexa_home' })
+  await tap(phone.screen('vexa_home'), '网上商城')
+  const home = phone.screen('vexa_online_mall_new')
+
+  /** Taps a text, finds something on the page that it leads to, does what follows there and comes back. */
+  async function visit(
+    from: FrameLocator,
+    text: string,
+    page: PagePath,
+    shown: string,
+    then?: () => unknown,
+  ) {
+    await from.getByText(text, { exact: true }).first().click()
+    await phone.screen(page).locator(shown).first().waitFor()
+    await then?.()
+    await phone.back()
+    await eventually(phone.pages).not.toContain(page)
+  }
+
+  await visit(home, '商品分类', 'vexa_online_mall_classify_detail', 'nav img')
+  await visit(home, '全部商品', 'vexa_mall_goods_list_sub', '.goods-card', () =>
+    visit(
+      phone.screen('vexa_mall_goods_list_index'),
+      '请输入要查找的内容',
+      'vexa_mall_goods_list_search_main',
+      'input',
+    ),
+  )
+  await visit(home, '一口价', 'vexa_mall_goods_list_sub', '.goods-card')
+  await visit(home, '拍卖商品', 'vexa_mall_goods_list_sub', '.lot-card')
+  await visit(home, '育种必备', 'vexa_mall_classify_goods_list_sub', '.goods-card')
+  await visit(home, '名鸽展示', 'vexa_mall_exhibition_pigeon_sub', '.pigeon-card')
+  await visit(home, '品牌商家', 'vexa_mall_seller_list_sub', '.seller-card', async () => {
+    // No other card is on this page to bring the cards' styles.
+    const card = await phone.screen('vexa_mall_seller_list_sub').locator('.seller-card').first().boundingBox()
+    expect(card!.height).toBeLessThan(card!.width / 2)
+  })
+  await visit(home, '联系客服', 'vexa_mall_customer_service', '.van-cell')
+  await visit(home, '名鸽商城', 'vexa_shopping_famous_pigeon_mall', '.coupon', async () => {
+    const famous = phone.screen('vexa_shopping_famous_pigeon_mall')
+    await visit(famous, '拍卖鸽', 'vexa_auction_pigeon_sort', '.lot-card')
+    await visit(famous, '定价鸽', 'vexa_purchase_pigeon_sort', '.goods-card')
+    await visit(famous, '名家鸽舍', 'vexa_mall_seller_list_sub', '.adverts')
+  })
+  await visit(home, '购物节', 'vexa_shopping_sub', '.coupon', async () => {
+    await tap(phone.screen('vexa_shopping_main'), '鸽具会场')
+    await phone.screen('vexa_shopping_goods_sub').locator('.goods-card').first().waitFor()
+  })
+
+  await tap(phone.screen('vexa_online_mall_index'), '购物车')
+  await eventually(phone.pages).toContain('account_login')
+  expect(await phone.pages()).not.toContain('shopping_cart')
+})
+
+test("a module's advert without a width takes the screen's", async () => {
+  const phone = await startPhone()
+  const top = [{ image: picture('menu', 'gift'), width: 0 }]
+  phone.sample.answer('project-detail-home.html', { code: 0, data: { item: [{ top }] } })
+  const advert = (await phone.open('vexa_online_mall_new')).locator('.modules .adverts button')
+  expect(await advert.evaluate(({ clientWidth }) => clientWidth / innerWidth)).toBe(1)
+})
 
 test('a visitor logs in for a coupon, claims it and buys another; only what was got is marked', async () => {
   const phone = await startPhone()
