@@ -27,7 +27,7 @@ async function chooseRegion(phone: TestPhone, bar: FrameLocator, label: string, 
   await eventually(phone.pages).not.toContain('vexa_common_region_select')
 }
 
-test('a visitor taps from the home page to every part of the mall', async () => {
+async function enterMall() {
   const phone = await startPhone({ start: 'vexa_home' })
   await tap(phone.screen('vexa_home'), '网上商城')
   const home = phone.screen('vexa_online_mall_new')
@@ -47,6 +47,11 @@ test('a visitor taps from the home page to every part of the mall', async () => 
     await eventually(phone.pages).not.toContain(page)
   }
 
+  return { phone, home, visit }
+}
+
+test('a visitor taps from the home page to the categories, the goods lists and their search', async () => {
+  const { phone, home, visit } = await enterMall()
   await visit(home, '商品分类', 'vexa_online_mall_classify_detail', 'nav img')
   await visit(home, '全部商品', 'vexa_mall_goods_list_sub', '.goods-card', () =>
     visit(
@@ -58,6 +63,10 @@ test('a visitor taps from the home page to every part of the mall', async () => 
   )
   await visit(home, '一口价', 'vexa_mall_goods_list_sub', '.goods-card')
   await visit(home, '拍卖商品', 'vexa_mall_goods_list_sub', '.lot-card')
+})
+
+test('a visitor taps to a collection, the show pigeons, the sellers and the service', async () => {
+  const { phone, home, visit } = await enterMall()
   await visit(home, '育种必备', 'vexa_mall_classify_goods_list_sub', '.goods-card')
   await visit(home, '名鸽展示', 'vexa_mall_exhibition_pigeon_sub', '.pigeon-card')
   await visit(home, '品牌商家', 'vexa_mall_seller_list_sub', '.seller-card', async () => {
@@ -66,12 +75,20 @@ test('a visitor taps from the home page to every part of the mall', async () => 
     expect(card!.height).toBeLessThan(card!.width / 2)
   })
   await visit(home, '联系客服', 'vexa_mall_customer_service', '.van-cell')
+})
+
+test('a visitor taps to the famous-pigeon mall and its lists', async () => {
+  const { phone, home, visit } = await enterMall()
   await visit(home, '名鸽商城', 'vexa_shopping_famous_pigeon_mall', '.coupon', async () => {
     const famous = phone.screen('vexa_shopping_famous_pigeon_mall')
     await visit(famous, '拍卖鸽', 'vexa_auction_pigeon_sort', '.lot-card')
     await visit(famous, '定价鸽', 'vexa_purchase_pigeon_sort', '.goods-card')
     await visit(famous, '名家鸽舍', 'vexa_mall_seller_list_sub', '.adverts')
   })
+})
+
+test("a visitor taps to a festival's tab, and is asked to log in for the cart", async () => {
+  const { phone, home, visit } = await enterMall()
   await visit(home, '购物节', 'vexa_shopping_sub', '.coupon', async () => {
     await tap(phone.screen('vexa_shopping_main'), '鸽具会场')
     await phone.screen('vexa_shopping_goods_sub').locator('.goods-card').first().waitFor()
