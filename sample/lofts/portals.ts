@@ -89,21 +89,16 @@ const routesOf = (kind: LoftKind): Routes => ({
 
   [`POST ${kind}-{page}.html`]: ({ keys }: SampleRequest) =>
     pageOf(registerOf[kind], keys.page, PAGE).map(listedUnit),
-
-  [`POST search-${kind}-{page}.html`]: ({ keys, form }: SampleRequest) => {
-    const hits = registerOf[kind]
-      .filter(({ name }) => matches(form.keyword, name))
-      .map(listedUnit)
-      .filter(({ state }) => !Number(form.state) || state === form.state)
-    return pageOf(hits, keys.page, PAGE)
-  },
 })
 
 export default {
   routes: {
     ...routesOf('gp'),
     ...routesOf('club'),
-    'POST {series:league|springleague}-gp-{page}.html': ({ keys }) =>
-      pageOf(registerOf.gp.slice(0, keys.series === 'league' ? 30 : 12), keys.page, PAGE).map(listedUnit),
+    'POST {series:league|springleague}-gp-{page}.html': ({ keys, form }) => {
+      const entered = registerOf.gp.slice(0, keys.series === 'league' ? 30 : 12)
+      const hits = entered.filter(({ name }) => matches(form.keyword, name))
+      return pageOf(hits, keys.page, PAGE).map(listedUnit)
+    },
   },
 } satisfies Feature

@@ -2,7 +2,7 @@
 import type { Unit, UnitKind } from '../../src/associations/units/unit'
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
 import type { SearchResultItem } from '../../src/search/hits/vexa_search_result'
-import { woxGetCityData, woxGetStateID } from '../../src/widgets/places/region_tables'
+import { woxGetStateID } from '../../src/widgets/places/region_tables'
 import { unitNews } from '../associations/unit_news'
 import { allLots } from '../auction/house'
 import { listedLot, topicInfo } from '../auction/records'
@@ -11,6 +11,7 @@ import type { AuctionSession } from '../auction/sessions'
 import type { SampleRequest } from '../feature'
 import { matches } from '../kit'
 import { livesOf } from '../live/lives'
+import { listedUnit, registerOf } from '../lofts/register'
 import { articlesOf, showPigeons } from '../mall/catalogue'
 import { listedArticle, listedSeller, listedShowPigeon } from '../mall/records'
 import { newsOf } from '../news/news'
@@ -18,16 +19,7 @@ import { championshipNews } from '../news/portals/championship'
 import { racePlans } from '../races/plans'
 import { listedRace } from '../races/races'
 import type { Sample } from '../sample'
-import {
-  associationOf,
-  associations,
-  clubs,
-  daysFromNow,
-  lofts,
-  sellers,
-  type RaceUnit,
-  type Seller,
-} from '../world'
+import { associations, daysFromNow, sellers, type Seller } from '../world'
 import { hallPeople, hallPigeons } from './hall'
 import { certifiedReports, subMallNews } from './sub_mall'
 
@@ -46,8 +38,8 @@ const organiserKinds: UnitKind[] = ['association', 'gp', 'club']
 
 const units = (): Unit[] => [
   ...associations.map(({ number, name }): Unit => ({ kind: 'association', number, name })),
-  ...lofts.map(({ key, name }): Unit => ({ kind: 'gp', number: key, name })),
-  ...clubs.map(({ key, name }): Unit => ({ kind: 'club', number: key, name })),
+  ...registerOf.gp,
+  ...registerOf.club,
 ]
 
 const isInScope = ({ keys, form }: SampleRequest, kind: UnitKind | undefined, number: string) =>
@@ -104,27 +96,6 @@ function news(request: SampleRequest) {
 const column = (bit: number) => (request: SampleRequest) =>
   news(request).filter(({ column = 0 }) => column & bit)
 
-function raceUnits(type: 19 | 45, given: RaceUnit[], request: SampleRequest): SearchResultItem[] {
-  return given
-    .filter((unit) => isWanted(request, unit))
-    .map(({ key, name, province, city, cover }) => {
-      const state = woxGetStateID(province)
-      return {
-        type,
-        number: key,
-        name,
-        category: type === 19 ? 1 : 2,
-        association: associationOf(province).name,
-        country: 1,
-        state,
-        city: Object.entries(woxGetCityData(state)).find(
-          ([, name]) => name === city && name !== province,
-        )?.[0],
-        image: cover,
-      }
-    })
-}
-
 const sessions =
   (isListed: (session: AuctionSession) => boolean): Finder =>
   (request) =>
@@ -150,8 +121,8 @@ export const finders: Record<string, Finder | undefined> = {
     associations
       .filter((one) => isWanted(request, one))
       .map(({ number, name }) => ({ type: 9, number, name })),
-  gp: (request) => raceUnits(19, lofts, request),
-  club: (request) => raceUnits(45, clubs, request),
+  gp: (request) => registerOf.gp.filter((unit) => isWanted(request, unit)).map(listedUnit),
+  club: (request) => registerOf.club.filter((unit) => isWanted(request, unit)).map(listedUnit),
 
   product: (request) =>
     articlesOf(request.sample)

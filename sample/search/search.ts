@@ -44,7 +44,7 @@ export default {
     'POST search-{kind}-{page}.html': paged,
     [`POST search-${SCOPE}-{kind}-{page}.html`]: paged,
     'POST search-{scope:worldchampionship}-{kind}-{page}.html': paged,
-    'POST {series:intercontinentalcup|league|springleague}-gp-{page}.html': (request) => paged(request, 'gp'),
+    'POST intercontinentalcup-gp-{page}.html': (request) => paged(request, 'gp'),
     'POST search-{kind}-info.html': ({ keys }) => ({
       recommend: hotKeywords[keys.kind!]?.map((title) => ({ title })),
     }),

@@ -15,7 +15,6 @@ declare module '@/core/windows' {
     loft_club_list: { Type: 'gp'; Cate: 'league' | 'springleague' }
   }
   interface PageEvents {
-    VexaClassifySearch: UnitSearch
     UpdateRegionText: { State: string; StateText: string }
   }
 }
