@@ -2,10 +2,9 @@ import type { AuctionGoodsDetail } from '../../src/auction/lots/auction_goods'
 import type { LotSync } from '../../src/auction/lots/cards/lot_ticker'
 import type { Feature, SampleRequest } from '../feature'
 import { documentPage } from '../html'
-import { found, pageOf } from '../kit'
-import { picture, sellers } from '../world'
+import { found } from '../kit'
+import { picture } from '../world'
 import {
-  allLots,
   currentLot,
   followsOf,
   leadingBid,
@@ -17,7 +16,7 @@ import {
   statusOf,
   type Lot,
 } from './house'
-import { bidRecords, fullLot, listedLot, remindOffer, topicInfo } from './records'
+import { bidRecords, fullLot, remindOffer, topicInfo } from './records'
 import { lotKey, named, sessionOf } from './sessions'
 
 /** What other parts of the association add to a lot's answer: the user's proxy bid, rewards. */
@@ -93,18 +92,6 @@ export default {
       const lot = currentLot(sample, session)
       const auction_type = session.kind === 'on-site' ? 2 : 1
       return { unique_key: lot?.key ?? '', name: lot?.name ?? '', auction_type, icon: session.seller.logo }
-    },
-
-    'POST store-{seller}-auction-{page}.html': ({ sample, keys }) => {
-      const { key } = found(
-        sellers.find(({ key }) => key === keys.seller),
-        1100,
-      )
-      const open = allLots(sample).filter(({ seller, closed }) => seller.key === key && !closed)
-      return {
-        info: { unique_key: key },
-        product: pageOf(open, keys.page, 20).map((lot) => listedLot(sample, lot)),
-      }
     },
 
     'POST follow-{kind:auction|subject}-{key}-{action:follow|cancel}.html': ({ sample, keys, user }) => {

@@ -42,6 +42,7 @@ const landing = {
     menuItem('商品分类', 'more', 63),
     menuItem('全部商品', 'mall', 61),
     menuItem('一口价', 'order', 59),
+    menuItem('澜宸', 'verify', 153),
     menuItem('拍卖商品', 'auction', 60),
     menuItem('名鸽商城', 'pigeon', 84),
     menuItem('购物节', 'gift', 76, FESTIVAL),

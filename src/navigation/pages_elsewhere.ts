@@ -50,20 +50,9 @@ declare module '@/core/windows' {
     // Auctions
     'mall/sc_quick_browse_list_main': { TableType: string; second_key: string; three_key: string }
 
-    // Mall
-    seller_online_mall_index: Key & { Table?: string }
-    mall_details_main: GoodsExtras
-    mall_goods_detail_reminder: NoExtras
-    mall_exhibition_pigeon_detail: GoodsExtras
-    'goods/gift_goods_details': GoodsExtras
-    'mall/corvel/genuine_subject_index': NoExtras
-    'mall/corvel/genuine_report_list_main': NoExtras
-    'mall/corvel/genuine_seller_intro': Key
-
     // Points and coupons
     my_coupons_main: Return
     coupons_center_main: Return
-    mall_details_coupons_list_main: { GoodsId: string }
     coupons_exchange_main: Return
     'mall/game_coupon/my_game_coupon_list': NoExtras
     'mall/integral/integral_mall_index': Return

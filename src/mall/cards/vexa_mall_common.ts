@@ -90,7 +90,8 @@ export function activityOf({ sale_init_price, bActivity, activity_interval }: Ma
   if (Number(activity_interval)) return 'coming'
 }
 
-export const activityStart = (goods: MallGoods) => timesToDateString(goods.activity_start, 'MM月dd日 hh:mm')
+export const activityStart = (goods: Pick<MallGoods, 'activity_start'>) =>
+  timesToDateString(goods.activity_start, 'MM月dd日 hh:mm')
 
 export const earnsPoints = ({ g_point }: MallGoods) => Number(g_point) === 1
 

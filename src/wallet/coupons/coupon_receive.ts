@@ -25,10 +25,12 @@ export class CouponReceive {
   constructor(
     private onSucceed?: ((answer: ClaimAnswer, key: string) => void) | null,
     private onFail?: ((code: number, key: string) => boolean | void) | null,
+    /** False: a user with too many coupons is not asked to delete some, but refused like any other. */
+    private asksToDelete = true,
   ) {}
 
   async SendCouponReceiveReq(key: string, price?: number | string) {
-    if (this.isClaiming || !checkAuthenticationState()) return
+    if (this.isClaiming || this.payment?.underWay.value || !checkAuthenticationState()) return
     this.isClaiming = true
     try {
       await (Number(price) > 0 ? this.onSendBuyCouponReq(key) : this.onSendReceiveCouponReq(key))
@@ -55,7 +57,7 @@ export class CouponReceive {
     const reply = await post<ClaimAnswer | null>(`coupon-receive-${encodeURIComponent(key)}.html`, null, {
       expect: 'any',
       waiting: true,
-      codes: { [TOO_MANY_COUPONS]: onOpenTipView },
+      codes: this.asksToDelete ? { [TOO_MANY_COUPONS]: onOpenTipView } : {},
       onFail: (code) => (this.onFail ? this.onFail(code, key) : false),
     })
     if (!reply.ok) return

@@ -6,14 +6,17 @@ const MOVE_MS = 200
 /** In design pixels below the top: where a tapped block comes to lie, and where the page is read. */
 const LANDING = 160
 const READING_LINE = 180
+const pixels = (design: number) => (design * innerWidth) / 750
 
 /** Tabs that lead to the blocks marked `data-tab="<index>"`, and follow the scrolling. */
-export function useTitleTabs(content: Readonly<Ref<HTMLElement | null>>) {
+export function useTitleTabs(
+  content: Readonly<Ref<HTMLElement | null>>,
+  lines = () => ({ landing: pixels(LANDING), readingLine: pixels(READING_LINE) }),
+) {
   const active = ref(0)
   let isMoving = false
   let frame = 0
 
-  const pixels = (design: number) => (design * innerWidth) / 750
   const topOf = (index: number) =>
     content.value!.querySelector(`[data-tab="${index}"]`)?.getBoundingClientRect().top
 
@@ -26,7 +29,7 @@ export function useTitleTabs(content: Readonly<Ref<HTMLElement | null>>) {
     cancelAnimationFrame(frame)
     const step = () => {
       // Pictures that come meanwhile move the block.
-      const place = scroller.scrollTop + (topOf(index) ?? Infinity) - pixels(LANDING)
+      const place = scroller.scrollTop + (topOf(index) ?? Infinity) - lines().landing
       const to = Math.max(0, Math.min(place, scroller.scrollHeight - scroller.clientHeight))
       const share = Math.min(1, (performance.now() - start) / MOVE_MS)
       scroller.scrollTop = from + (to - from) * (1 - (1 - share) ** 2)
@@ -38,7 +41,7 @@ export function useTitleTabs(content: Readonly<Ref<HTMLElement | null>>) {
 
   function onViewScrollEvent() {
     if (isMoving) return
-    const passed = TITLE_TABS.findLastIndex((_, index) => (topOf(index) ?? Infinity) <= pixels(READING_LINE))
+    const passed = TITLE_TABS.findLastIndex((_, index) => (topOf(index) ?? Infinity) <= lines().readingLine)
     active.value = Math.max(0, passed)
   }
 

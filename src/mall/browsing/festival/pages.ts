@@ -13,7 +13,8 @@ declare module '@/core/windows' {
     /** The cart may have changed; a tab's pages pass it up to the festival's badge. */
     RefreshShopCarInfo: void
     /** An empty `Id` names the featured tab. */
-    ChangeTableItem: { Id?: number | string }
+    /** A festival's tab by its id, a shop's by its type. */
+    ChangeTableItem: { Id?: number | string; Type?: string }
     RefreshShoppingInfo: { ShoppingHomeData: MallProjectDetail }
     /** From a category's list to its sort bar: it holds show pigeons, or goods. */
     visibleView: void

@@ -8,7 +8,7 @@ type Closed = 'StatusHave' | 'StatusNot'
 export type CouponClaims = ReturnType<typeof useCouponClaims>
 
 /** Claims and buys the coupons of a page, and knows by key what has become of them since they were answered. */
-export function useCouponClaims() {
+export function useCouponClaims({ tellsRefusals = false } = {}) {
   const marks = reactive(new Map<string, Closed>())
 
   const claims = new CouponReceive(
@@ -17,8 +17,9 @@ export function useCouponClaims() {
       if (code === COUPON_LIMIT_REACHED) marks.set(key, 'StatusHave')
       else if (code === COUPON_SOLD_OUT) marks.set(key, 'StatusNot')
       else return false
-      return true
+      return !tellsRefusals
     },
+    !tellsRefusals,
   )
   runtime.on('PaymentSucceed', (bought) => bought && marks.set(bought.unique_key, 'StatusHave'))
 

@@ -8,12 +8,8 @@ import { personOf, picture, sellerOf } from '../../../../sample/world'
 import type { PagePath } from '../../../../src/core/windows'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
+import { extrasOf } from '../windows'
 
-const extrasOf = ({ host }: TestPhone, page: PagePath) =>
-  host.evaluate(
-    (page) => phone.windows.list.findLast(({ address }) => address.startsWith(page))?.extras,
-    page,
-  )
 const coupon = (screen: FrameLocator, limit: number) =>
   screen.locator('.coupon', { hasText: `满${limit}可用` })
 const buttonOf = (screen: FrameLocator, limit: number) => coupon(screen, limit).locator('button')
