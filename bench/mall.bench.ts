@@ -4,7 +4,7 @@ import { discounted, mixed, openLots } from '../sample/mall/decoration'
 import { listedWare } from '../sample/mall/records'
 import { cycle, times } from '../sample/kit'
 import { startPhone } from '../tests/pages/phone'
-import { scrollsWithoutDroppedFrames } from './measure'
+import { opensQuickly, scrollsWithoutDroppedFrames } from './measure'
 
 test('a long mall home scrolls', async () => {
   const phone = await startPhone()
@@ -29,4 +29,14 @@ test('a long goods list scrolls while it counts down', async () => {
   const list = await phone.open('vexa_mall_goods_list_sub')
   await list.locator('article').nth(499).waitFor({ state: 'attached' })
   await scrollsWithoutDroppedFrames('list of 500 cards with count-downs', list.locator('[data-scroller]'))
+})
+
+test("goods open from a shop's list", async () => {
+  const phone = await startPhone()
+  await phone.open('seller_online_mall_index', { unique_key: 'dp301', Table: 'purchase' })
+  await opensQuickly(phone, {
+    kind: 'title bar with content page',
+    tap: phone.screen('seller_online_mall_home').locator('.goods-list h3').first(),
+    shows: ['mall_details_main', '.offer h1'],
+  })
 })

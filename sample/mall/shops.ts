@@ -122,7 +122,7 @@ export default {
     'GET store-{seller}-group.html': (request): StoreGroups => {
       const articles = shopOf(request).articles()
       const count = (name: string) => articles.filter(({ category }) => category === name).length
-      const image = [picture('banner', 12, '育种必备', '配对季一站备齐')]
+      const image = [picture('loft', 12)]
       return {
         list: GROUPS.map((name, index) => ({ id: index + 1, name, number: count(name) })).filter(
           ({ number }) => number,

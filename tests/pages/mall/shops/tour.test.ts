@@ -22,6 +22,7 @@ tour([
   { page: 'seller_mall_info_main', extras: own },
   { page: 'seller_mall_info_main', extras: own, taps: ['相册'] },
   subMall,
+  { ...subMall, taps: ['名鸽优选'] },
   { ...subMall, taps: ['搜索'], shows: 'mall/corvel/genuine_subject_menu' },
   { ...subMall, taps: ['拍卖'] },
   { ...subMall, taps: ['资讯'] },
