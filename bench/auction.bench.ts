@@ -2,6 +2,7 @@ import { test } from 'vitest'
 import { allLots, lotOf, statusOf } from '../sample/auction/house'
 import { ADVERTISED_LOT } from '../sample/auction/lots'
 import { listedLot } from '../sample/auction/records'
+import { named } from '../sample/auction/sessions'
 import { cycle, times } from '../sample/kit'
 import { startPhone } from '../tests/pages/phone'
 import { opensQuickly, scrollsWithoutDroppedFrames } from './measure'
@@ -12,11 +13,13 @@ test('lot cards count down and scroll', async () => {
   const running = allLots(sample).filter(
     (lot) => statusOf(lot, sample.clock.now()) === 2 && lot.plan.kind === 'network',
   )
-  const list = await phone.mount('lot_cards', {
-    lots: times(500, (index) => listedLot(sample, cycle(running, index))),
+  const product = times(500, (index) => listedLot(sample, cycle(running, index)))
+  const list = await phone.open('mall/sc_auction_topic_detail_sub', {
+    unique_key: named.pigeons.key,
+    TopicDetailData: { product },
   })
   await list.locator('.lot-card').nth(499).waitFor()
-  await scrollsWithoutDroppedFrames('500 lot cards that count down', list.locator('.lot-card').first())
+  await scrollsWithoutDroppedFrames('500 lot cards that count down', list.locator('main'))
 })
 
 test('a lot opens', async () => {
@@ -25,7 +28,8 @@ test('a lot opens', async () => {
     lots: [listedLot(phone.sample, lotOf(phone.sample, ADVERTISED_LOT)!)],
   })
   await opensQuickly(phone, {
-    kind: 'title bar with content page',
+    kind: 'page',
+    request: `auction-detail-${ADVERTISED_LOT}.html`,
     tap: list.locator('h3'),
     shows: ['mall/sc_auction_goods_detail', '.lot-name'],
   })

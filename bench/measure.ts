@@ -41,20 +41,28 @@ interface Opening {
   tap: Locator
   /** The page, and the selector of what the user has come for: no title bar, no skeleton. */
   shows: [PagePath, string]
+  /** The path that the page must ask before it can show anything: the empty frame then waits for it too. */
+  request?: string
 }
 
 /** Runs in the page of the tap: the time until the frame that holds the content has been painted. */
-async function timeOfTap(target: HTMLElement, shows?: [string, string]) {
+async function timeOfTap(target: HTMLElement, { shows, request }: { shows?: string[]; request?: string }) {
   const host = window.top as Window & typeof globalThis
   const empty = Object.assign(host.document.createElement('iframe'), { src: '/assets/empty.html' })
   empty.style.cssText = 'width:100%;height:100%;z-index:9999;background:#fff'
+  let isAnswered = !request
+  if (request)
+    empty.onload = async () => {
+      const answer = await host.fetch(`/api/${request}`)
+      isAnswered = (await answer.json()).code === 0
+    }
   const isThere = () =>
     shows
       ? host.phone.windows.list.some(
           ({ frame, visible }) =>
-            visible && frame.name === shows[0] && frame.contentDocument?.querySelector(shows[1]),
+            visible && frame.name === shows[0] && frame.contentDocument?.querySelector(shows[1]!),
         )
-      : empty.contentDocument?.querySelector('p')
+      : empty.contentDocument?.querySelector('p') && isAnswered
   if (isThere()) throw new Error(`${shows} is there before the tap`)
 
   // A finger doesn't wait for the screen's next frame.
@@ -75,7 +83,7 @@ async function timeOfTap(target: HTMLElement, shows?: [string, string]) {
 }
 
 /** From the tap to the painted content, against an empty frame. The two take turns, so that both meet the same load. */
-export async function opensQuickly(phone: Phone, { kind, tap, shows }: Opening) {
+export async function opensQuickly(phone: Phone, { kind, tap, shows, request }: Opening) {
   await tap.waitFor()
   const open = (await phone.pages()).length
   const devtools = await devtoolsOf(phone)
@@ -85,14 +93,14 @@ export async function opensQuickly(phone: Phone, { kind, tap, shows }: Opening) 
     for (let round = 0; round < 16; round++) {
       await closeAbove(phone, open)
       await devtools.send('Emulation.setCPUThrottlingRate', { rate })
-      empty.push(await tap.evaluate(timeOfTap, undefined))
+      empty.push(await tap.evaluate(timeOfTap, { request }))
       await phone.host.waitForTimeout(50)
-      screen.push(await tap.evaluate(timeOfTap, shows))
+      screen.push(await tap.evaluate(timeOfTap, { shows }))
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
     }
     // The first round fills the browser's cache.
     const [time, base] = [median(screen.slice(1)), median(empty.slice(1))]
-    const name = `${shows[0]}: ${kind}${rate > 1 ? ', slowed' : ''}`
+    const name = `${shows[0]}: ${kind}${request ? ' and request' : ''}${rate > 1 ? ', slowed' : ''}`
     report(name, time / base, reaches[kind][index]!, `${time.toFixed(0)} ms to ${base.toFixed(0)} ms`)
   }
   await closeAbove(phone, open)

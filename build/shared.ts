@@ -56,6 +56,16 @@ export const baseModules = [
 /** Within those folders, but needed by few pages. */
 const leftOut = ['core/bad_word.ts', 'widgets/answers/polling.ts']
 
+/**
+ * Small modules that many pages share, each in another combination, would each become a file, and every file
+ * costs an opening more than its code does. These come as one file; their pages stay files of their own.
+ */
+const bundles = {
+  openers: /^navigation\/(openers\/|dial|link_url_analysis|plugin_vexa)/,
+  lots: /^auction\/lots\/(\w+\.ts|hall_entry\/|menus\/|cards\/LiveBars|owners\/half_screens)/,
+  goods_sections: /^auction\/lots\/(sections|detail)\//,
+}
+
 const kitScripts = new RegExp(`/node_modules/(vue|@vue|@vueuse|vant/es/(${kitComponents.join('|')}))/`)
 /** All of them, also of the rarer components: in one file before the theme, none can load later and beat it. */
 const kitStyles = /\/node_modules\/vant\/es\/.*(\.css$|\/style\/)/
@@ -75,6 +85,14 @@ export function sharedFiles(): Plugin {
     },
     { name: 'kit', test: (id: string) => kitScripts.test(id) || kitStyles.test(id) },
     { name: base, debugName: 'base' },
+    ...Object.entries(bundles).map(([name, paths]) => ({
+      name,
+      test: (id: string) => {
+        const path = id.startsWith(src) ? id.slice(src.length) : ''
+        return paths.test(path) && !path.includes('/pages/')
+      },
+      includeDependenciesRecursively: false,
+    })),
   ]
   return {
     name: 'shared-files',

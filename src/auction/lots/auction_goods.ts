@@ -134,7 +134,7 @@ export interface RemindData {
   /** 1 a session's live starts, 2 a lot's bidding starts, 3 it comes up on site, 4 it closes. */
   scene: Figure
   /** 1 by SMS, 2 in the app. */
-  list?: Figure[]
+  list?: Figure[] | null
   /** The user has subscribed. */
   exists?: boolean
 }
