@@ -21,14 +21,14 @@ const cancelledOf = kept(() => new Set<User>())
 const byName = (sample: Sample, name = '') =>
   sample.users.find(({ data }) => data.account === name || data.tel === name)
 
-function knownUser(sample: Sample, name?: string): User {
+export function knownUser(sample: Sample, name?: string): User {
   const user = byName(sample, name)
   if (!user) throw new Failure(315)
   if (cancelledOf(sample).has(user)) throw new Failure(222)
   return user
 }
 
-function login(sample: Sample, session: Session, user: User): LoginAnswer {
+export function login(sample: Sample, session: Session, user: User): LoginAnswer {
   session.account = user.data.account
   user.failedLogins = 0
   const { activity, ...records } = recordsOf(sample, user)
@@ -38,6 +38,17 @@ function login(sample: Sample, session: Session, user: User): LoginAnswer {
     login_code: user.loginCode,
     level_control: 1,
     credit_tip: takeCreditTip(user),
+  }
+}
+
+export function newUser(sample: Sample, tel: string, password: string = randomUUID()): User {
+  const account = String(10027001 + sample.users.length)
+  return {
+    data: { account, tel, nickname: `会员${tel.slice(-4)}`, level: { level: 0, title: '青铜会员' } },
+    house: {},
+    password,
+    loginCode: `code-${account}`,
+    failedLogins: 0,
   }
 }
 
@@ -122,19 +133,7 @@ export default {
 
     'POST passport-register.html': ({ sample, form, session }): RegistrationAnswer => {
       const tel = freeNumber(sample, form.tel)
-      const number = String(10027001 + sample.users.length)
-      const user: User = {
-        data: {
-          account: number,
-          tel,
-          nickname: `会员${tel.slice(-4)}`,
-          level: { level: 0, title: '青铜会员' },
-        },
-        house: {},
-        password: form.quick === '1' ? randomUUID() : newPassword(session, form),
-        loginCode: `code-${number}`,
-        failedLogins: 0,
-      }
+      const user = newUser(sample, tel, form.quick === '1' ? undefined : newPassword(session, form))
       if (form.quick !== '1') setRealName(sample, user, form)
       checkCaptcha(sample, session, form.captcha, tel)
       sample.users.push(user)

@@ -1,69 +1,81 @@
+import encodeQR from 'qr'
 import type { Outside } from '../../src/runtime/browser/outside'
-import type { ScanSheet } from '../../src/runtime/types'
+import { cardsAtHand, proofTexts, type PhysicalCard } from '../member_cards/card_stock'
 import { escape, showSheet } from './sheet'
 
-/** The one card that lies beside the phone; it keeps what is written to it. */
-const CARD_ID = '04A7C21E5B6F80'
-const CARD_DATA = 'sample:card'
+type Operation = 'read' | 'authenticate' | 'write'
 
-let current: { close(): void; fail(reason: string): void } | undefined
+/** The card of the exchange under way. On Android it lies on the phone between the steps; iOS asks for it at each. */
+let chosen: PhysicalCard | undefined
+let isLying = false
+let pulledAt: Operation | undefined
+let closeSheet: (() => void) | undefined
 
-/** Asks the user to hold the card to the phone, and reads or writes it then. */
-function scan<Result>(hint: string, work: () => Result | Promise<Result>): Promise<Result> {
-  current?.fail('已开始新的读卡')
+const memoryOf = ({ label }: PhysicalCard) => `sample:card:${label}`
+
+const drawCard = ({ label, kind, no, qr }: PhysicalCard) =>
+  `<button class="nfc-card" value="${label}" aria-label="${label}">
+    <b>${label}</b>${encodeQR(qr, 'svg')}<span>${kind === 'referee' ? '' : 'VEXA-'}NO.${no}</span>
+  </button>`
+
+function askForCard(hint: string, cards: PhysicalCard[]) {
+  closeSheet?.()
   const sheet = showSheet(
     'nfc',
     `<div class="outside-panel">
       <h2>准备扫描</h2>
-      <div class="nfc-scene"><i></i><i></i><i></i>
-        <button class="nfc-card" aria-label="将会员卡靠近手机">
-          <b>Vexa协会</b><small>会员卡</small><span>${CARD_ID.replace(/(.{4})/g, '$1 ')}</span>
-        </button>
-      </div>
-      <p>${escape(hint)}</p><small>点击卡片，将它靠近手机</small>
+      <div class="nfc-scene">${cards.map(drawCard).join('')}</div>
+      <p>${escape(hint)}</p><small>${cards.length > 1 ? '左右滑动选卡，' : ''}点击卡片，将它靠近手机</small>
       <button class="outside-plain" value="cancel">取消</button>
     </div>`,
   )
-  return new Promise<Result>((resolve, reject) => {
-    const end = () => {
-      current = undefined
+  closeSheet = sheet.close
+  return new Promise<PhysicalCard>((resolve, reject) => {
+    sheet.element.addEventListener('click', ({ target }) => {
+      const button = (target as Element).closest('button')
+      if (!button) return
       sheet.close()
-    }
-    current = {
-      close: end,
-      fail(reason) {
-        end()
-        reject(new Error(reason))
-      },
-    }
-    sheet.element.querySelector('[value=cancel]')!.addEventListener('click', () => current?.fail('已取消'))
-    sheet.element.querySelector('.nfc-card')!.addEventListener('click', () => {
-      sheet.element.classList.add('touching')
-      setTimeout(() => {
-        end()
-        resolve(work())
-      }, 700)
+      const card = cards.find(({ label }) => label === button.value)
+      if (card) resolve(card)
+      else reject(new Error('已取消'))
     })
   })
 }
 
+async function touch(hint: string, operation?: Operation) {
+  if (operation === 'read') chosen = undefined
+  const card = chosen && isLying ? chosen : await askForCard(hint, chosen ? [chosen] : cardsAtHand)
+  chosen = card
+  isLying = !navigator.userAgent.includes('iPhone')
+  if (!operation || operation !== pulledAt) return card
+  pulledAt = undefined
+  isLying = false
+  throw new Error('卡片已移开')
+}
+
 async function digest(text: string) {
+  if (!text) return ''
   const bytes = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
   return [...new Uint8Array(bytes)].map((byte) => byte.toString(16).padStart(2, '0')).join('')
 }
 
-export const nfc: Outside['nfc'] = {
-  readCard: ({ hintText }: ScanSheet) => scan(hintText, () => CARD_ID),
-  authenticate: ({ random, authType }, { hintText }) =>
-    scan(hintText, async () => {
-      const helper = authType === '2' ? await digest(`puf:${CARD_ID}`) : ''
-      return [CARD_ID, helper, await digest(CARD_ID + helper + random)]
-    }),
-  write: (data, { hintText }) =>
-    scan(hintText, () => {
-      localStorage.setItem(CARD_DATA, data)
-      return data
-    }),
-  readData: () => scan('请刷卡', () => localStorage.getItem(CARD_DATA) ?? ''),
-  stop: () => current?.fail('已停止读卡'),
-}
+export const nfc = {
+  readCard: async ({ hintText }) => (await touch(hintText, 'read')).uid,
+  async authenticate(challenge, { hintText }) {
+    const texts = proofTexts(await touch(hintText, 'authenticate'), challenge)
+    return (await Promise.all(texts.map(digest))) as [string, string, string]
+  },
+  async write(data, { hintText }) {
+    localStorage.setItem(memoryOf(await touch(hintText, 'write')), data)
+    return data
+  },
+  readData: async () => localStorage.getItem(memoryOf(await touch('请刷卡'))) ?? '',
+  /** A closed reader answers nothing more. */
+  stop() {
+    closeSheet?.()
+    isLying = false
+  },
+  pullAwayAt(operation: Operation) {
+    pulledAt = operation
+  },
+} satisfies Outside['nfc'] & Record<string, unknown>

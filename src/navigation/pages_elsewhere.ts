@@ -26,7 +26,7 @@ declare module '@/core/windows' {
     vexa_king_dove_main: NoExtras
     vexa_king_people_main: Return & { Key: string }
 
-    // Referees and member cards
+    // Referees
     'referee/referee_questions_index': NoExtras
     about_referee_team_main: NoExtras
     about_referee_register_main: { RegisterData: object }
@@ -36,9 +36,6 @@ declare module '@/core/windows' {
     'referee_card/loft_referee_match_list_main': NoExtras
     'referee_card/wait_referee_match_main': Return
     'referee_card/referee_experience_main': NoExtras
-    'member_card/member_login_main': NoExtras
-    'member_card/member_list_main': NoExtras
-    'member_card/card_verify_index': NoExtras
 
     // Live video
     'live_manage/vexa_live_video_administration': NoExtras

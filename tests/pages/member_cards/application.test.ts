@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import { cardNamed } from '../../../sample/member_cards/card_stock'
+import { CARD_HOLDER, membershipsOf } from '../../../sample/member_cards/register'
+import { personOf } from '../../../sample/world'
+import { eventually, startPhone, type TestPhone } from '../phone'
+import { choosePhoto, pick } from '../pigeons/steps'
+import { showCode } from '../widgets/camera'
+import { answer } from './cards'
+
+const LIST = 'member_card/member_list_main'
+
+const screens = async (phone: TestPhone) =>
+  (await phone.pages()).filter((page) => page.startsWith('member_card/'))
+
+async function submit(phone: TestPhone) {
+  await phone.screen('member_card/member_info_edit_sub').getByRole('button', { name: '下一步' }).click()
+  await phone
+    .screen('member_card/member_info_confirm_main')
+    .getByRole('button', { name: '确认', exact: true })
+    .click()
+  await answer(phone, '会员信息一旦确认')
+}
+
+test('a fancier changes the number, applies with photos, and returns to the reloaded list', async () => {
+  const phone = await startPhone({ as: '10026003' })
+  const { name, identityNumber, phone: tel } = personOf('10026001')
+  const list = await phone.open(LIST)
+  await list.getByText('申请激活新卡').click()
+  await phone.screen('member_card/member_binding_tel').getByText('更换手机号码').click()
+  const login = phone.screen('member_card/member_login_sub')
+  await login.getByPlaceholder('请输入您的个人手机号').fill(tel)
+  await login.getByText('获取验证码').click()
+  await phone.toast('短信验证码已发送')
+  await login.getByPlaceholder('请输入短信验证码').fill('1234')
+  await login.getByRole('button', { name: '下一步' }).click()
+  await eventually(() => screens(phone)).toEqual([LIST])
+  expect(await phone.stored('Account')).toBe(tel)
+
+  await list.getByText('申请激活新卡').click()
+  await phone.screen('member_card/member_binding_tel').getByRole('button', { name: '下一步' }).click()
+  const form = phone.screen('member_card/member_info_edit_sub')
+  const rows = { 真实姓名: name, 证件号码: identityNumber, 详细地址: '样例路1号', 鸽舍棚号: '011208' }
+  for (const [label, text] of Object.entries(rows)) await form.getByLabel(label).fill(text)
+  for (const field of await form.locator('.degree-fields input').all()) await field.fill('39')
+  await form.getByPlaceholder('请选择鸽棚所在的城市/区域').click()
+  await form.locator('.van-picker').getByText('确认').click()
+  await form.locator('.van-picker').waitFor({ state: 'hidden' })
+  await pick(form, form.getByPlaceholder('请选择申请加入的协会'), '北京市信鸽协会')
+  await choosePhoto(phone, form.getByRole('button', { name: '鸽棚信息页' }))
+  await form.locator('.pages img').waitFor()
+  await choosePhoto(phone, form.getByRole('button', { name: '选择个人照片' }))
+  await form.getByText('使用照片').click()
+  await eventually(() => form.locator('.picture-slot img').count()).toBe(2)
+  await submit(phone)
+
+  await phone.screen('member_card/member_info_submit_result').locator('main').getByText('返回').click()
+  await list.getByText('待审核').waitFor()
+  await eventually(() => screens(phone)).toEqual([LIST])
+  const [sent] = phone.sent('membercard-apply-add.html')
+  expect(sent).toMatchObject({ association_id: '010000', old_number: '', old_hicon: expect.any(String) })
+  expect(sent).not.toHaveProperty('old_picon')
+})
+
+test('a refused application keeps its region, and loses its association with the province', async () => {
+  const phone = await startPhone({ as: CARD_HOLDER })
+  const list = await phone.open(LIST)
+  await list.getByText('已拒绝').click()
+  expect(await list.getByText('申请激活新卡').count()).toBe(0)
+  const form = phone.screen('member_card/member_info_edit_sub')
+  await form.getByRole('button', { name: '下一步' }).click()
+  const confirmation = phone.screen('member_card/member_info_confirm_main')
+  await confirmation.getByText('北京市信鸽协会').waitFor()
+  await confirmation.getByText('修改').click()
+  await pick(form, form.getByPlaceholder('请选择鸽棚所在的城市/区域'), '天津市')
+  await submit(phone)
+
+  const match = phone.screen('member_card/member_info_submit_result_2')
+  await match.getByText('天津市信鸽协会').waitFor()
+  expect(phone.sent('membercard-apply-edit-3.html')[0]).not.toHaveProperty('association_id')
+  await match.getByRole('button', { name: '激活会员卡' }).click()
+  await phone.screen('member_card/card_activate_index').getByRole('button', { name: '二维码激活' }).click()
+  await showCode(phone, cardNamed('天津新卡').qr)
+  await phone.screen('member_card/card_activate_success').getByText('查看电子会员卡').click()
+  await phone.screen('member_card/my_member_card').getByText('VEXA-NO.026006').waitFor()
+  await phone.back()
+  await list.getByText('VEXA-NO.026006').waitFor()
+  await eventually(() => screens(phone)).toEqual([LIST])
+  expect(membershipsOf(phone.sample)[2]!.card?.label).toBe('天津新卡')
+})
