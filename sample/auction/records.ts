@@ -113,7 +113,7 @@ export function fullLot(viewer: Viewer, lot: Lot): FullAuctionGoods {
           desc: '<p>全国统一足环，连号十枚，附足环证。</p>',
         }),
     coupon: couponsOfLot(viewer.sample, lot).map((offer) => shownCoupon(offer, userOf(viewer))),
-    postage_type: bird ? 1 : 2,
+    postage_type: bird ? 3 : 2,
     follow: isFollowed(viewer, 'auction', lot.key),
     pre_info: before && !before.closed ? { name: before.name, time: spanText(plan.gap) } : undefined,
     delayed_str: `${spanText(plan.extension)}/次`,

@@ -4,7 +4,6 @@ type NoExtras = Record<never, never>
 type Key = { unique_key: string }
 type Return = { FromData?: FromData | null }
 type GoodsExtras = Return & { GoodsId: string }
-type OrderExtras = Return & { orderKey: string }
 type PaidExtras = Return & { unique_key?: string; orderInfo?: object }
 type RankedSeries = 'league' | 'springleague'
 
@@ -56,22 +55,6 @@ declare module '@/core/windows' {
     'mall/integral/integral_goods_detail': GoodsExtras
     'mall/integral/integral_exchange_confirm': Return & { GoodsKey: string; GoodsType?: number | string }
     'mall/integral/my_wallet_integral': NoExtras
-
-    // Cart and orders
-    'mall/sc_my_center_main': NoExtras
-    shopping_cart: { GoodsUniqueKey?: string; From?: string; FromViewId?: string; RefreshEvent?: string }
-    'mall/order/order_submit_by_normal': Return & { OrderData: object; FixedBuy?: boolean }
-    'mall/order/order_list_main': Return & {
-      OrderCate?: 'normal' | 'integral'
-      OrderStatus?: 'all' | 'wait' | 'payed' | 'send'
-    }
-    'mall/order/wait_payment_order': OrderExtras
-    'mall/order/order_detail_by_finish': OrderExtras & {
-      PayType?: number
-      OrderStatus?: number
-      itemIndex?: number
-    }
-    'mall/order/order_detail_by_integral': OrderExtras
 
     // Messages
     'follow/vexa_follow_message_list': NoExtras

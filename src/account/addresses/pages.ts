@@ -21,6 +21,7 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     RefreshAddressList: void
-    RefreshAddressInfo: { address_id: string; Op?: 'delete' } | undefined
+    /** The address book names an address by `AddressID`, its older pages by `address_id`. */
+    RefreshAddressInfo: { AddressID?: number | string; address_id?: string; Op?: 'delete' } | undefined
   }
 }

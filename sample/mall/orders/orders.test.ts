@@ -1,0 +1,109 @@
+import { afterEach, expect, test } from 'vitest'
+import { addressesOf } from '../../account/personal'
+import { allLots, statusOf } from '../../auction/house'
+import type { Form } from '../../feature'
+import { DAY, HOUR } from '../../kit'
+import { Sample } from '../../sample'
+import { usableCouponsOf } from '../../wallet/coupons'
+import { balanceOf } from '../../wallet/ledger'
+import { payByBalance, restOf } from '../../wallet/order_book'
+import { people } from '../../world'
+import { articleOf, articlesOf, stockOf } from '../catalogue'
+import { woxGetStateID } from '../../../src/widgets/places/region_tables'
+import checkout from './checkout'
+import { RECEIVED_AFTER, Stage } from './delivery'
+import orderRoutes from './order_routes'
+import { myOrders } from './past'
+import { placePointsOrder } from './points_orders'
+
+let sample: Sample
+afterEach(() => sample.close())
+
+function start() {
+  sample = new Sample([checkout, orderRoutes])
+  const user = sample.findUser(people[3]!.account)!
+  const session = Object.assign(sample.session(), { account: user.data.account })
+  const ask = (path: string, form: Form = {}) =>
+    sample.handle('POST', path, form, session) as { code: number; data: any }
+  const buy = (key: string, count = 1) => ask('buy.html', { product: [key], count })
+  const place = () => (ask('trade.html'), myOrders(sample, user)[0]!)
+  return { user, ask, buy, place }
+}
+
+test('an order takes stock and coupons, which a cancel, a time-out and a refusal give back', () => {
+  const { user, ask, buy, place } = start()
+  const article = articlesOf(sample).find(({ key, postage }) => /[3-9]$/.test(key) && postage === 2)!
+  const holdings = () => [
+    stockOf(article),
+    usableCouponsOf(sample, user).filter(({ record_key }) => record_key.startsWith('owngift')).length,
+    balanceOf(user),
+  ]
+  const before = holdings()
+  const endings = [
+    (key: string) => ask(`order-cancel-${key}.html`),
+    () => sample.clock.advance(HOUR),
+    (key: string) => {
+      payByBalance(sample, myOrders(sample, user)[0]!.payment)
+      expect(ask(`order-cancel-${key}.html`).code).toBe(108)
+      sample.play('sellerRefuses', user.data.account)
+    },
+  ]
+  for (const end of endings) {
+    buy(article.key, 2)
+    const { payment } = place()
+    expect(holdings()).toEqual([before[0]! - 2, before[1]! - 1, before[2]])
+    end(payment.key)
+    expect(holdings()).toEqual(before)
+  }
+})
+
+test('a paid order is shipped and received by the clock, and can be deleted only then', () => {
+  const { ask, buy, place } = start()
+  buy('sp4005')
+  const order = place()
+  payByBalance(sample, order.payment)
+  sample.clock.advance(DAY)
+  expect([order.stage, ask(`order-succDel-${order.payment.key}.html`).code]).toEqual([Stage.shipped, 108])
+  sample.clock.advance(RECEIVED_AFTER)
+  expect([order.stage, ask(`order-succDel-${order.payment.key}.html`).code]).toEqual([Stage.completed, 0])
+})
+
+test('limits, transport and remote provinces are enforced', () => {
+  const { user, ask, buy } = start()
+  buy('sp4003', 2)
+  expect(ask('order-confirm-take-sp4003.html', { count: '1' }).code).toBe(1118)
+  addressesOf(user)[0]!.state = woxGetStateID('拉萨')
+  buy('sp4501')
+  expect(ask('trade.html').code).toBe(403)
+  expect(
+    ask('order-confirm-take-sp4501.html', { transport: { sp4501: '3' } }).data.product[0].freight_unable,
+  ).toBe(true)
+  expect(ask('trade.html').code).toBe(407)
+  ask('order-confirm-take-sp4501.html', { transport: { sp4501: '4' } })
+  articleOf(sample, 'sp4501')!.sold++
+  expect(ask('trade.html').data).toEqual({})
+})
+
+test('a lot that is bought at its fixed price closes and makes one order of what was shown', () => {
+  const { user, ask, buy, place } = start()
+  const now = sample.clock.now()
+  const lot = allLots(sample).find(
+    (lot) => lot.fixedPrice && lot.bird && statusOf(lot, now) === 2 && lot.end > now + HOUR,
+  )!
+  const balance = balanceOf(user)
+  buy(lot.key)
+  const { total } = ask(`order-confirm-take-${lot.key}.html`, { transport: { [lot.key]: '1' } }).data
+  const { payment, kind } = place()
+  expect([kind, lot.closed, restOf(payment), balanceOf(user)]).toEqual([5, true, total * 100, balance])
+  expect([myOrders(sample, user).length, buy(lot.key).code]).toEqual([1, 1122])
+})
+
+test('a points order takes its points', () => {
+  const { user } = start()
+  const { key, name, pictures, seller } = articlesOf(sample)[0]!
+  const terms = { goods: { key, name, icon: pictures[0]!, seller }, points: 500, count: 2 }
+  user.data.integral = 1200
+  placePointsOrder(sample, user, terms)
+  expect(() => placePointsOrder(sample, user, terms)).toThrow('4805')
+  expect(user.data.integral).toBe(200)
+})

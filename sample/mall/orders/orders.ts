@@ -1,0 +1,136 @@
+/** The users' goods and auction orders: placed, paid through the wallet's order book, and delivered. */
+import type { ActivityReward } from '../../../src/mall/orders/paid/activity_reward'
+import type { User } from '../../account/users'
+import { leadingBid, listeners, priceOf } from '../../auction/house'
+import { winsOf } from '../../auction/offers'
+import { Failure, keptForUser } from '../../feature'
+import type { Sample } from '../../sample'
+import { couponsOf, giveCoupon, shownHeldCoupon } from '../../wallet/coupons'
+import { book, holdProceeds } from '../../wallet/ledger'
+import { placeOrder, refundOrder, type PayOrder } from '../../wallet/order_book'
+import { GOODS_TYPES } from '../catalogue'
+import { boughtOf } from '../terms'
+import { basketOf, billOf, couponsUsedBy, lotLine, PLATFORM, type Basket, type Bill } from './baskets'
+import { complete, refuse, refuses, ship, SHIPS_AFTER, Stage, type Delivery } from './delivery'
+
+export interface Order extends Delivery {
+  /** 1 goods, 4 a won lot, 5 a lot bought at its fixed price. */
+  kind: 1 | 4 | 5
+  basket: Basket
+  bill: Bill
+  payment: PayOrder
+  /** A won lot whose transport is still to be chosen. */
+  isOpen?: boolean
+  pickup?: { user_name: string; user_tel: string; captcha: string; at: number; receive_time?: number }
+  /** What its receipt has earned. */
+  rewards?: ActivityReward[]
+}
+
+/** The latest first. `myOrders` of `past.ts` has the older ones too. */
+export const placedOrdersOf = keptForUser((): Order[] => [])
+
+/** An order from 100 yuan earns a coupon with its payment, and one from 200 another with its receipt. */
+function rewardsOf(sample: Sample, { bill, basket }: Order, least: number): ActivityReward[] {
+  if (bill.cents < least) return []
+  return [{ type: 2, coupon: shownHeldCoupon(giveCoupon(sample, basket.user, couponsOf(sample)[0]!)) }]
+}
+
+/** Takes the stock and the coupons, or with -1 gives them back. */
+export function hold({ basket, bill, payment }: Order, sign: 1 | -1) {
+  const bought = boughtOf(basket.user)
+  for (const { article, count, gifts = [] } of basket.lines) {
+    if (!article) continue
+    article.sold += sign * count
+    bought.set(article.key, (bought.get(article.key) ?? 0) + sign * count)
+    for (const gift of gifts) gift.article.sold += sign * gift.count
+  }
+  for (const held of couponsUsedBy(bill)) held.usedBy = sign > 0 ? payment.key : undefined
+}
+
+export const canBePickedUp = ({ kind, basket }: Order) =>
+  kind !== 1 && basket.lines[0]!.type === GOODS_TYPES.pigeon
+
+export function awaitSeller(sample: Sample, order: Order) {
+  sample.clock.after(SHIPS_AFTER, () => {
+    if (order.stage !== Stage.paid) return
+    if (order.bill.groups.some(({ seller }) => refuses(seller))) return refuse(order)
+    if (!order.pickup) return ship(sample, order)
+    order.pickup.receive_time = sample.clock.now()
+    complete(order)
+  })
+}
+
+/** Makes an order of the mall of one in the order book. */
+export function enterOrder(
+  sample: Sample,
+  terms: Pick<Order, 'kind' | 'basket' | 'bill' | 'payment' | 'isOpen'>,
+) {
+  const { payment } = terms
+  const { user, name, out_trade_no } = payment
+  const order: Order = {
+    ...terms,
+    stage: Stage.paid,
+    onRefused() {
+      hold(order, -1)
+      refundOrder(sample, payment)
+      book(sample, user, order.basket.deposit, `退还竞拍保证金：${name}`, out_trade_no)
+    },
+    onCompleted() {
+      for (const { seller, cents, lines } of order.bill.groups)
+        if (lines.some(({ article, lot }) => article ?? lot))
+          holdProceeds(
+            sample,
+            sample.findUser(seller.owner)!,
+            cents + order.basket.deposit,
+            `出售${lines[0]!.name}`,
+            out_trade_no,
+          )
+    },
+  }
+  payment.onClosed = () => hold(order, -1)
+  payment.beforePayment = () => {
+    if (order.isOpen) throw new Failure(403)
+  }
+  payment.onPaid = () => {
+    order.isOpen = false
+    awaitSeller(sample, order)
+    return rewardsOf(sample, order, 10000)
+  }
+  placedOrdersOf(user).unshift(order)
+  return order
+}
+
+export const receiptRewardsOf = (sample: Sample, order: Order) =>
+  (order.rewards ??= rewardsOf(sample, order, 20000))
+
+export function placeMallOrder(sample: Sample, basket: Basket, bill: Bill, seconds?: number) {
+  const { name, saleType } = basket.lines[0]!
+  const coinLimit = saleType === 1 ? Math.min(500, Math.floor(bill.cents / 20)) : 0
+  const payment = placeOrder(sample, basket.user, {
+    name: `购买${name}`,
+    cents: bill.cents,
+    coinLimit,
+    seconds,
+  })
+  const order = enterOrder(sample, { kind: saleType === 1 ? 1 : 5, basket, bill, payment })
+  hold(order, 1)
+  return order
+}
+
+// After the listener of `offers.ts`, which has made the win.
+listeners.close.push((sample, lot) => {
+  const user: User | undefined = sample.findUser(leadingBid(lot)?.account)
+  const win = user && winsOf(user).find((win) => win.lot === lot)
+  if (!user || !win) return
+  const basket = basketOf(user, [{ ...lotLine(lot, priceOf(lot)), lot }], win.deposit)
+  basket.coupons = { [PLATFORM]: '0', [lot.seller.key]: '0' }
+  const isPaid = Boolean(win.order.pay_time)
+  const order = enterOrder(sample, {
+    kind: 4,
+    basket,
+    bill: billOf(sample, basket),
+    payment: win.order,
+    isOpen: !isPaid,
+  })
+  if (isPaid) awaitSeller(sample, order)
+})

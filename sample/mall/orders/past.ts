@@ -1,0 +1,123 @@
+/** The first fancier's 60 earlier orders, in all states. They hold no stock and have moved no money. */
+import { OrderPayStatus } from '../../../src/wallet/payment/payment_records'
+import type { User } from '../../account/users'
+import { kept } from '../../feature'
+import { cycle, DAY, HOUR, times } from '../../kit'
+import type { Sample } from '../../sample'
+import { placeOrder } from '../../wallet/order_book'
+import { people, pigeons } from '../../world'
+import { articlesOf, pigeonSellers } from '../catalogue'
+import { giftsOf } from '../terms'
+import { articleLine, basketOf, billOf, lotLine, type Line } from './baskets'
+import { refuses, ship, Stage } from './delivery'
+import { awaitSeller, enterOrder, placedOrdersOf } from './orders'
+
+export const regularBuyer = people[0]!
+
+type State = keyof typeof Stage | 'waiting' | 'cancelled' | 'timedOut'
+const LATEST: State[] = [
+  'waiting',
+  'waiting',
+  'waiting',
+  'paid',
+  'paid',
+  'paid',
+  'shipped',
+  'shipped',
+  'shipped',
+]
+const EARLIER: State[] = [
+  'completed',
+  'completed',
+  'cancelled',
+  'completed',
+  'refused',
+  'timedOut',
+  'completed',
+  'unhandled',
+]
+
+/** The latest is `dd9001`. One in four is a won pigeon, one in three has several goods. */
+function linesOf(sample: Sample, index: number): Line[] {
+  if (index % 4 === 1) {
+    const bird = cycle(pigeons, index)
+    const lot = {
+      key: `pm${index}`,
+      name: `“${bird.name}” ${bird.ring}`,
+      pictures: [bird.picture],
+      seller: cycle(pigeonSellers, index),
+      bird,
+    }
+    const line = lotLine(lot, 1200 + index * 100)
+    return [{ ...line, transport: index > 1 ? line.transports[0] : undefined }]
+  }
+  const articles = articlesOf(sample).filter(({ bird, seller }) => !bird && !refuses(seller))
+  return times(index % 3 ? 1 : 2 + (index % 4), (row) => {
+    const article = cycle(articles, index * 5 + row * 7)
+    const gifts = giftsOf(sample, article)
+      .slice(0, 1)
+      .map((article) => ({ article, count: 1 }))
+    return {
+      ...articleLine(sample, article, 1 + ((index + row) % 2)),
+      gifts,
+      article: undefined,
+      isLacking: index === 12 && row === 1,
+    }
+  })
+}
+
+function enterPast(sample: Sample, user: User, index: number) {
+  const state = LATEST[index] ?? cycle(EARLIER, index - LATEST.length)
+  const lines = linesOf(sample, index)
+  const isLot = lines[0]!.saleType === 2
+  const basket = basketOf(user, lines, isLot ? 20000 : 0)
+  if (index % 6 === 0) basket.remarks = '请在工作日送货，谢谢'
+  if (isLot) basket.coupons = { 0: '0', [lines[0]!.seller.key]: '0' }
+  const bill = billOf(sample, basket, [])
+  const terms = {
+    key: `dd${9001 + index}`,
+    name: `购买${lines[0]!.name}`,
+    cents: bill.cents,
+    seconds: isLot ? 2 * DAY : 5 * HOUR,
+  }
+  const payment = placeOrder(sample, user, terms)
+  payment.create_time -= index < 6 ? (index + 1) * 700 : (index - 4) * DAY + index * 977
+  payment.out_trade_no = `${payment.create_time}${9001 + index}`
+  const order = enterOrder(sample, {
+    kind: isLot ? 4 : 1,
+    basket,
+    bill,
+    payment,
+    isOpen: isLot && state === 'waiting',
+  })
+
+  if (state === 'waiting' || state === 'cancelled' || state === 'timedOut')
+    return void (payment.status = OrderPayStatus[state])
+  const pay_time = payment.create_time + 60
+  Object.assign(payment, {
+    status: OrderPayStatus.paid,
+    pay_time,
+    parts: [{ channel: cycle([3, 4, 10], index), cents: bill.cents }],
+  })
+  if (state === 'paid') return awaitSeller(sample, order)
+  if (state === 'shipped') return ship(sample, order, pay_time + DAY)
+  order.stage = Stage[state]
+  if (state !== 'completed') return
+  const { name: user_name, phone: user_tel } = regularBuyer
+  if (isLot)
+    order.pickup = { user_name, user_tel, captcha: '508213', at: pay_time, receive_time: pay_time + DAY }
+  else order.shippedAt = pay_time + DAY
+}
+
+const makePast = kept((sample) => {
+  const user = sample.findUser(regularBuyer.account)!
+  const since = placedOrdersOf(user).splice(0)
+  for (let index = 59; index >= 0; index--) enterPast(sample, user, index)
+  placedOrdersOf(user).unshift(...since)
+})
+
+/** The latest first. */
+export function myOrders(sample: Sample, user: User) {
+  if (user.data.account === regularBuyer.account) makePast(sample)
+  return placedOrdersOf(user).filter(({ isDeleted }) => !isDeleted)
+}

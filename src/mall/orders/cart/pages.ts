@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    shopping_cart: { GoodsUniqueKey?: string; From?: string; FromViewId?: string; RefreshEvent?: string }
+  }
+}

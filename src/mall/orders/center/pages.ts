@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    'mall/sc_my_center_main': Record<never, never>
+  }
+}

@@ -1,0 +1,59 @@
+import { post } from '@/core/server'
+import { runtime } from '@/runtime'
+import { shallowRef } from 'vue'
+import { appliedCoupons, NO_COUPON } from '../editing/coupon_choice'
+import { useOrderEdits, type Choices } from '../editing/order_edits'
+import { transportFields } from '../editing/shipping'
+import { isConfirmOrder, type ConfirmOrder } from './confirm_order'
+
+/** The order under confirmation, kept in step with the server, which places whatever it holds. */
+export function useHeldOrder(first: ConfirmOrder) {
+  const order = shallowRef(first)
+  const edits = useOrderEdits()
+  const defaultKey = first.product[0]?.unique_key ?? ''
+  /** An answer was lost, so the server may hold something else than the page shows. */
+  let isInDoubt = false
+
+  function take(answer: ConfirmOrder, choices = edits.taken.value) {
+    const address = answer.address?.id ? answer.address : order.value.address
+    order.value = { ...answer, address }
+    const coupon = { ...choices.coupon, ...appliedCoupons(answer.coupon) }
+    return (edits.taken.value = { ...choices, address: address?.id, coupon })
+  }
+  take(first)
+
+  const change = (edit: Choices, { key = defaultKey, count }: { key?: string; count?: number } = {}) =>
+    edits.edit(edit, async (choices) => {
+      const { address, remarks = '', transport = {} } = choices
+      const coupon = { ...(isInDoubt && appliedCoupons(order.value.coupon, NO_COUPON)), ...choices.coupon }
+      const reply = await post<ConfirmOrder>(
+        `order-confirm-take-${encodeURIComponent(key)}.html`,
+        { address, remarks, transport: transportFields(transport), coupon, count },
+        { expect: isConfirmOrder },
+      )
+      if (reply.ok || reply.kind !== 'refused') isInDoubt = !reply.ok
+      return reply.ok ? take(reply.data, choices) : undefined
+    })
+
+  const gist = ({ total, product }: ConfirmOrder) =>
+    `${[total, ...product.map(({ buy_count }) => buy_count)]}`
+
+  return {
+    order,
+    choices: edits.shown,
+    take,
+    change,
+    settled: edits.settled,
+    forgetCoupons: () => void (edits.taken.value = { ...edits.taken.value, coupon: {} }),
+    /** Waits for the changes, and tells whether the server holds what the user has seen. */
+    async isAsShown() {
+      if (!(await edits.settled())) return false
+      if (!isInDoubt) return true
+      const seen = gist(order.value)
+      if (!(await change({}))) return false
+      if (gist(order.value) === seen) return true
+      runtime.dialogs.toast('订单信息已更新，请确认后再提交')
+      return false
+    },
+  }
+}

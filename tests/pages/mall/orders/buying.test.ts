@@ -1,0 +1,177 @@
+import type { FrameLocator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { addressesOf } from '../../../../sample/account/personal'
+import { allLots, statusOf } from '../../../../sample/auction/house'
+import { cartOf } from '../../../../sample/mall/catalogue'
+import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
+import { balanceOf } from '../../../../sample/wallet/ledger'
+import { eventually, startPhone, type TestPhone } from '../../phone'
+import { answerDialog, fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
+import { buy, fillCart, ordersOf, payFromDeposit, pickMode, plain, postpone } from './ordering'
+
+const CONFIRM = 'mall/order/order_submit_by_normal'
+const dialog = (phone: TestPhone) => phone.screen('vexa_common_confirm')
+const centsShown = async (page: FrameLocator) =>
+  Math.round(Number((await page.locator('.pay-bar .price').textContent())!.slice(1)) * 100)
+
+async function submit(phone: TestPhone) {
+  await tap(phone.screen(CONFIRM), '提交订单')
+  await tap(dialog(phone), '确认')
+}
+
+test('from the mall, goods of several sellers are settled with all choices, paid as shown and received', async () => {
+  const phone = await startPhone({ as: fancier })
+  const { sample } = phone
+  const user = userOf(phone)
+  const [gifted, bird, other, offSale] = fillCart(phone)
+  giveCoupon(sample, user, couponOffer('shop', 8, 88, { platform: 3, seller_key: bird.seller.key }))
+  await tap(await phone.open('vexa_online_mall_index'), '购物车')
+  const cart = phone.screen('shopping_cart')
+  await eventually(() => phone.sent('cart.html')).toHaveLength(2)
+  await cart.locator('.swipe-row', { hasText: other.name }).getByLabel('增加').click()
+  await see(cart, 'X2')
+  await tap(cart, '全选')
+  await tap(cart, '去结算(3)')
+
+  const page = phone.screen(CONFIRM)
+  await tap(page, '提交订单')
+  await phone.toast('请选择运输方式')
+  expect(phone.sent('order-confirm.html')[0]!.count).toBe('2')
+  await pickMode(page, '汽运：￥60.00')
+  await tap(page, '提交订单')
+  await phone.toast('请选择赠品')
+  await tap(page, '选择赠品')
+  const gifts = phone.screen('mall/order/half_order_select_gift')
+  await tap(gifts, '确认')
+  await see(dialog(phone), '您可以选择1件赠品，当前已选择0件赠品')
+  await tap(dialog(phone), '重新选择')
+  await gifts.getByRole('checkbox').first().click()
+  await tap(gifts, '确认')
+  await see(page, '已选择1件赠品')
+
+  await tap(page, '商家优惠券')
+  const coupons = phone.screen('mall_order_coupons_select_list')
+  await tap(coupons, '不使用优惠券')
+  await coupons.getByLabel('关闭').click()
+  await see(page, '不使用优惠券')
+  expect(phone.sent(`order-confirm-take-${gifted.key}.html`).at(-1)!.coupon).toEqual({
+    [bird.seller.key]: '0',
+  })
+  await page.locator('.bill-row', { hasText: '订单备注' }).click()
+  await page.locator('textarea').fill('周末送')
+  await tap(page, '确定')
+  await page.locator('textarea').waitFor({ state: 'hidden' })
+  await page.locator('.bill-row', { hasText: '订单备注' }).click()
+  await page.locator('textarea').fill('不要了')
+  await phone.back()
+  await tap(page, '修改')
+  await phone.screen('address/select_address').getByText(addressesOf(user)[1]!.addressee).click()
+  await see(page, addressesOf(user)[1]!.addressee)
+
+  const [shown, balance] = [await centsShown(page), balanceOf(user)]
+  await submit(phone)
+  await payFromDeposit(phone)
+  const [order] = ordersOf(phone)
+  expect(balance - balanceOf(user)).toBe(shown)
+  expect(order!.basket).toMatchObject({ remarks: '周末送', address: { id: addressesOf(user)[1]!.id } })
+  expect([...cartOf(user).keys()]).toEqual([offSale.key])
+  await cart.getByText('购物车(1)').waitFor({ state: 'attached' })
+
+  sample.play('sellersShip')
+  await eventually(phone.pages).not.toContain(CONFIRM)
+  await tap(phone.screen('mall/order/order_payment_success'), '返回我的订单')
+  await phone.screen('mall/order/order_list_normal').getByText('确认收货').first().click()
+  await answerDialog(phone, '您是否确认收货？')
+  await see(dialog(phone), '优惠券1张')
+  await tap(dialog(phone), '立即使用')
+  await eventually(phone.pages).toContain('vexa_mall_goods_list_index')
+})
+
+test('the cart goes back to the counts of the server, and deletes masked rows with the ticked ones', async () => {
+  const phone = await startPhone({ as: fancier })
+  const [, bird, other] = fillCart(phone)
+  const cart = await phone.open('shopping_cart')
+  const step = (name: string, label: string) =>
+    cart.locator('.swipe-row', { hasText: name }).getByLabel(label).click()
+  await step(bird.name, '增加')
+  await phone.toast('购买数量不能大于库存数量')
+  phone.sample.answer('cart-take-n.html', { code: 391 })
+  await step(other.name, '增加')
+  await phone.toast('商品库存不足')
+  await step(other.name, '减少')
+  await phone.toast('购买数量不能小于1')
+  phone.sample.answer('cart-take-n.html')
+  phone.sample.lose('cart-take-n.html')
+  await step(other.name, '增加')
+  await see(cart, 'X2')
+
+  bird.sold++
+  await tap(cart, '全选')
+  await tap(cart, '去结算(3)')
+  await phone.toast('所选商品中有无效的商品')
+  await see(cart, '无货')
+  await tap(cart, '管理')
+  await tap(cart, '全选')
+  await tap(cart, '删除商品')
+  await see(cart, '暂无商品')
+  expect(cartOf(userOf(phone)).size).toBe(0)
+})
+
+test('a submission waits for a slow change, and stops when a lost one has changed the order', async () => {
+  const phone = await startPhone({ as: fancier })
+  const article = plain(phone)
+  const path = `order-confirm-take-${article.key}.html`
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, article) })
+  phone.sample.lose(path)
+  await page.getByLabel('增加').click()
+  await phone.toast(OFFLINE)
+  await tap(page, '提交订单')
+  await phone.toast('订单信息已更新')
+  await see(page, 'x2')
+
+  const answer = postpone(phone, path)
+  await page.getByLabel('增加').click()
+  await tap(page, '提交订单')
+  expect(await phone.pages()).not.toContain('vexa_common_confirm')
+  answer()
+  await tap(dialog(phone), '确认')
+  await eventually(() => ordersOf(phone).length).toBe(61)
+  expect([ordersOf(phone)[0]!.basket.lines[0]!.count, ordersOf(phone)[0]!.payment.cents]).toEqual([
+    3,
+    await centsShown(page),
+  ])
+})
+
+test('a lost answer, a double tap and a payment that cannot start place one order, which waits and is cancelled', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, plain(phone)) })
+  phone.sample.lose('trade.html')
+  await submit(phone)
+  await phone.toast(OFFLINE)
+  const channelPath = `order-channel-${ordersOf(phone)[0]!.payment.key}.html`
+  phone.sample.answer(channelPath, { code: 394 })
+  await page.getByText('提交订单').dblclick()
+  await tap(dialog(phone), '确认')
+  await phone.toast('支付系统繁忙')
+  phone.sample.answer(channelPath)
+  await tap(page, '提交订单')
+  await phone.screen('wallet/payment_channel_list').getByLabel('关闭').click()
+  await eventually(phone.pages).not.toContain(CONFIRM)
+  expect([phone.sent('trade.html').length, ordersOf(phone).length]).toEqual([2, 61])
+
+  await tap(phone.screen('mall/order/wait_payment_order'), '取消订单')
+  await answerDialog(phone, '您确认要取消订单吗？')
+  await phone.toast('取消订单成功')
+})
+
+test('the fixed price of a lot leads to a confirmation without a count control', async () => {
+  const phone = await startPhone({ as: fancier, storage: { AuctionLetter: '1' } })
+  const now = phone.sample.clock.now()
+  const lot = allLots(phone.sample).find(
+    (lot) => lot.fixedPrice && statusOf(lot, now) === 2 && lot.end > now + 3600,
+  )!
+  const detail = await phone.open('auction_details', { GoodsId: lot.key })
+  await detail.getByText('一口价购买').click()
+  await see(phone.screen(CONFIRM), `￥${lot.fixedPrice}.00`)
+  expect(await phone.screen(CONFIRM).getByLabel('增加').count()).toBe(0)
+})

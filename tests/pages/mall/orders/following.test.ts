@@ -1,0 +1,195 @@
+import { expect, test } from 'vitest'
+import { allLots, statusOf, nextPrice } from '../../../../sample/auction/house'
+import { offer } from '../../../../sample/auction/offers'
+import { fullOrder } from '../../../../sample/mall/orders/order_records'
+import { balanceOf, book } from '../../../../sample/wallet/ledger'
+import { associations } from '../../../../sample/world'
+import { eventually, startPhone, type TestPhone } from '../../phone'
+import { answerDialog, fancier, see, tap, userOf } from '../../wallet/paying'
+import { ordersOf, payFromDeposit, pickMode } from './ordering'
+
+const [LIST, UNPAID, DETAIL] = [
+  'mall/order/order_list_normal',
+  'mall/order/wait_payment_order',
+  'mall/order/order_detail_by_finish',
+] as const
+const orderOf = (phone: TestPhone, key: string) => ordersOf(phone).find(({ payment }) => payment.key === key)!
+const rowOf = (phone: TestPhone, key: string) =>
+  phone.screen(LIST).locator('article', { hasText: orderOf(phone, key).payment.out_trade_no })
+
+test('the winner of a lot edits and pays its order, and registers a pickup', async () => {
+  const phone = await startPhone({ as: fancier })
+  const { sample } = phone
+  const user = userOf(phone)
+  book(sample, user, 9000000, '交纳保证金')
+  const now = sample.clock.now()
+  const [lot] = allLots(sample)
+    .filter((lot) => lot.bird && !lot.showOnly && lot.end > now + 60 && statusOf(lot, now) === 2)
+    .sort((one, other) => one.end - other.end)
+  lot!.rivalTimes = []
+  offer(sample, user, lot!, nextPrice(lot!))
+  sample.clock.advance(lot!.end - now + 1)
+  const key = `dd${lot!.key}`
+  await phone.open('mall/order/order_list_main')
+  await rowOf(phone, key).getByText('支付订单').click()
+
+  const page = phone.screen(UNPAID)
+  await tap(page, '支付订单')
+  await phone.toast('请选择运输方式')
+  expect(await page.getByText('取消订单').count()).toBe(0)
+  sample.answer(`order-wait-${key}.html`, { code: 407 })
+  await pickMode(page, '汽运：￥60.00')
+  await phone.toast('该收货地址不支持配送')
+  await see(page, '选择运输方式')
+  sample.answer(`order-wait-${key}.html`)
+  await pickMode(page, '汽运：￥60.00')
+  await tap(page, '平台优惠券')
+  await tap(phone.screen('mall_order_coupons_select_list'), '满任意金额')
+  await phone.screen('mall_order_coupons_select_list').getByLabel('关闭').click()
+  const due = orderOf(phone, key).payment.cents + 6000 - 550
+  await see(page, `应付总额：￥${(due / 100).toFixed(2)}`)
+  const balance = balanceOf(user)
+  await tap(page, '支付订单')
+  await tap(phone.screen('vexa_common_confirm'), '确认')
+  await payFromDeposit(phone)
+  expect(balance - balanceOf(user)).toBe(due)
+
+  await eventually(phone.pages).not.toContain(UNPAID)
+  await tap(phone.screen('mall/order/order_payment_success'), '返回我的订单')
+  await rowOf(phone, key).getByText('订单详情').click()
+  await tap(phone.screen(DETAIL), '现场取鸽')
+  const form = phone.screen('mall/order/order_site_fetch')
+  await form.getByPlaceholder('请输入取鸽人姓名').fill('李明')
+  await form.getByPlaceholder('请输入取鸽人手机号').fill('12800001001')
+  await tap(form, '提交')
+  await phone.toast('取鸽人手机号格式错误')
+  await form.getByPlaceholder('请输入取鸽人手机号').fill('13800001001')
+  await tap(form, '提交')
+  await see(phone.screen(DETAIL), /重发\d+s/)
+  await see(phone.screen(DETAIL), `取鸽验证码：${orderOf(phone, key).pickup!.captcha}`)
+  await rowOf(phone, key)
+    .getByText(/重发\d+s/)
+    .waitFor({ state: 'attached' })
+})
+
+test('the time to pay runs out only after a payment under way has ended', async () => {
+  const phone = await startPhone({ as: fancier })
+  const order = orderOf(phone, 'dd9001')
+  phone.sample.answer('order-wait-dd9001.html', () => ({
+    code: 0,
+    data: { ...fullOrder(phone.sample, order), interval_times: 5 },
+  }))
+  const page = await phone.open(UNPAID, { orderKey: 'dd9001' })
+  await page.getByRole('button', { name: '支付订单' }).dblclick()
+  await see(page, '00：00')
+  await payFromDeposit(phone)
+  await eventually(phone.pages).not.toContain(UNPAID)
+  expect(await phone.pages()).not.toContain(DETAIL)
+  expect(order.payment.parts).toEqual([{ channel: 2, cents: order.bill.cents }])
+
+  orderOf(phone, 'dd9003').payment.expires = phone.sample.clock.now()
+  await phone.open(UNPAID, { orderKey: 'dd9003' })
+  await eventually(phone.pages).toContain(DETAIL)
+})
+
+test('the list pays, cancels and deletes the right rows, and follows what the detail has done', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('mall/order/order_list_main', { OrderStatus: 'wait' })
+  const list = phone.screen(LIST)
+  await rowOf(phone, 'dd9001').getByText('取消订单').click()
+  await answerDialog(phone, '您确认要取消订单吗？')
+  await see(list, '待付款(2)')
+  await rowOf(phone, 'dd9003').getByText('支付订单').click()
+  await payFromDeposit(phone)
+  await phone.back()
+  await rowOf(phone, 'dd9003').getByText('已支付，待发货').waitFor()
+  await see(list, '待发货(4)')
+
+  await tap(list, '全部')
+  phone.sample.answer('order-waitDel-dd9001.html', { code: 394 })
+  await rowOf(phone, 'dd9001').getByText('删除订单').click()
+  await answerDialog(phone, '您确认要删除订单吗？')
+  await phone.toast('支付系统繁忙')
+  expect(await rowOf(phone, 'dd9001').count()).toBe(1)
+
+  orderOf(phone, 'dd9007').rewards = []
+  await rowOf(phone, 'dd9007').locator('.several button').click()
+  await phone.screen('mall/order/half_order_goods_list').locator('.goods-row').first().click()
+  await tap(phone.screen(DETAIL), '确认收货')
+  await answerDialog(phone, '您是否确认收货？')
+  await list.getByText('待收货(2)').waitFor({ state: 'attached' })
+  await tap(phone.screen(DETAIL), '删除订单')
+  await answerDialog(phone, '您确认要删除订单吗？')
+  await eventually(() => list.locator('article').count()).toBe(19)
+})
+
+test('a points order is received and deleted; without time left it is asked for only once more', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('mall/order/order_list_main', { OrderCate: 'integral' })
+  const list = phone.screen('mall/order/order_list_integral')
+  const data = { ...fullOrder(phone.sample, orderOf(phone, 'dd9007')), sendout_interval_times: 0, seller: [] }
+  phone.sample.answer('order-point-jf8004.html', { code: 0, data })
+  await list.locator('article', { hasText: '确认收货' }).getByText('订单详情').click()
+  await eventually(() => phone.sent('order-point-jf8004.html')).toHaveLength(2)
+  const detail = phone.screen('mall/order/order_detail_by_integral')
+  await detail.locator('body').evaluate(() => new Promise((resolve) => setTimeout(resolve, 1500)))
+  await tap(detail, '确认收货')
+  await answerDialog(phone, '您是否确认收货？')
+  await tap(detail, '删除订单')
+  await answerDialog(phone, '您确认要删除订单吗？')
+  await eventually(() => list.locator('article').count()).toBe(4)
+  expect(phone.sent('order-point-jf8004.html')).toHaveLength(2)
+})
+
+test('the personal centre of a visitor, a fancier and a manager', async () => {
+  const visitor = await startPhone()
+  let page = await visitor.open('mall/sc_my_center_main')
+  await see(page, '￥--')
+  await tap(page, '银行卡')
+  await eventually(visitor.pages).toContain('account_login')
+
+  const phone = await startPhone({ as: fancier })
+  page = await phone.open('mall/sc_my_center_main')
+  await page.getByRole('button', { name: /3.*待发货/ }).click()
+  await eventually(() => phone.sent('order-payed-1.html')).toHaveLength(1)
+
+  const manager = await startPhone({ as: `vexa${associations[0]!.number}` })
+  page = await manager.open('mall/sc_my_center_main')
+  await tap(page, '交纳')
+  await manager.toast('您是协会管理员，暂无此功能')
+  expect(await page.locator('section.grid button').allInnerTexts()).toEqual([
+    '联系客服',
+    '服务协议',
+    '系统设置',
+  ])
+})
+
+test('the older search with its pickup page, the older goods blocks and the signed tracking query', async () => {
+  const phone = await startPhone({ as: fancier })
+  const field = (await phone.open('order_myorder_search')).getByPlaceholder('请输入关键字')
+  const list = phone.screen('order_myorder_search_sub')
+  await field.fill('a&b=c')
+  await field.press('Enter')
+  await see(list, '没有相关的订单信息')
+  expect(phone.sent('order-all-1.html')).toEqual([{ keyword: 'a&b=c' }])
+  await field.fill(orderOf(phone, 'dd9006').payment.out_trade_no)
+  await field.press('Enter')
+  await tap(list, '现场取鸽')
+  const form = phone.screen('auction_scene_receive_sub')
+  await form.getByPlaceholder('请输入取鸽人姓名').fill('李明')
+  await form.getByPlaceholder('请输入取鸽人手机号').fill('13800001001')
+  await tap(form, '提交')
+  await see(list, /重发\(\d+\)/)
+
+  const blocks = await phone.mount('order_product')
+  await see(blocks, '共4件商品合计:￥50.50')
+  expect((await blocks.locator('h2').allInnerTexts()).map((text) => text.trim())).toEqual([
+    '卖家:7',
+    '卖家:甲',
+    '卖家:乙',
+  ])
+
+  const answered = phone.host.waitForResponse('**/express/query')
+  await tap(await phone.open('kdniao'), '查看物流')
+  expect(await (await answered).json()).toMatchObject({ Success: true, LogisticCode: '1234561' })
+})
