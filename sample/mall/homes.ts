@@ -1,6 +1,10 @@
-import type { FamousMallHomeData } from '../../src/mall/browsing/famous/pages/vexa_shopping_famous_pigeon_mall.vue'
-import type { LiveSellerCountData, MallHomeData, SectionItem } from '../../src/mall/browsing/homes/mall_home'
-import type { MallSupportInfo } from '../../src/mall/browsing/homes/pages/vexa_mall_customer_service.vue'
+import type { FamousMallHomeData } from '../../src/mall/browsing/famous/famous_home'
+import type {
+  LiveSellerCountData,
+  MallHomeData,
+  MallSupportInfo,
+  SectionItem,
+} from '../../src/mall/browsing/homes/mall_home'
 import type { MallProjectDetail } from '../../src/mall/browsing/modules/activity_module'
 import { priceOf, sessionStatus } from '../auction/house'
 import type { Viewer } from '../auction/records'

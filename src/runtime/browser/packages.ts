@@ -4,6 +4,7 @@
  * The name of the installed version is written last, so that an interrupted installation never runs.
  */
 const INSTALLED = 'package'
+const FILES_AT_ONCE = 64
 const cacheOf = (version: string) => `package-${version}`
 
 /** What this start runs. */
@@ -37,8 +38,10 @@ export async function keepPackage(version: string, files: Map<string, Response>)
   await caches.delete(name)
   try {
     const cache = await caches.open(name)
-    for (const [path, file] of files)
-      await cache.put(path.startsWith('pages/') ? `/package/${version}/${path}` : `/${path}`, file)
+    const keep = ([path, file]: [string, Response]) =>
+      cache.put(path.startsWith('pages/') ? `/package/${version}/${path}` : `/${path}`, file)
+    const waiting = [...files]
+    while (waiting.length) await Promise.all(waiting.splice(0, FILES_AT_ONCE).map(keep))
     await navigator.serviceWorker.register('/package_worker.js')
     await navigator.serviceWorker.ready
     localStorage.setItem(INSTALLED, version)

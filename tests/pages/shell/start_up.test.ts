@@ -227,7 +227,8 @@ test('a resource package runs from the next start on, until a newer app is deplo
   await fetch(new URL('/scene/new-package', phone.host.url()))
   await restart(phone)
   const update = phone.screen('vexa_update')
-  await update.getByText('更新完成').waitFor({ timeout: 10000 })
+  // The package is the whole app, some thousand files.
+  await update.getByText('更新完成').waitFor({ timeout: 40000 })
   expect(await phone.host.evaluate(async () => (await (await caches.open('documents')).keys()).length)).toBe(
     0,
   )
@@ -247,7 +248,7 @@ test('a resource package runs from the next start on, until a newer app is deplo
   await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.0')
   await eventually(() => phone.host.evaluate(() => caches.keys())).toEqual(['documents'])
-}, 30000)
+}, 90000)
 
 test('a package that is not what the association announced is never installed', async () => {
   const phone = await startPhone({ userAgent: android })

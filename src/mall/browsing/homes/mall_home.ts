@@ -84,3 +84,11 @@ export const sectionCard = (section: GoodsSection, item: SectionItem): Card =>
   section === 'auction' || Number(item.type) === 16
     ? { kind: 'lot', record: onBuildAuctionGoodsData(item) }
     : { kind: 'goods', record: onBuildNormalGoodsData(item) }
+
+export interface MallSupportInfo {
+  share_url?: string
+  share_image?: string
+  title?: string
+  icon?: string
+  tel?: string[] | null
+}
