@@ -62,8 +62,6 @@ const leftOut = ['core/bad_word.ts', 'widgets/answers/polling.ts']
  */
 const bundles = {
   openers: /^navigation\/(openers\/|dial|link_url_analysis|plugin_vexa)/,
-  lots: /^auction\/lots\/(\w+\.ts|hall_entry\/|menus\/|cards\/LiveBars|owners\/half_screens)/,
-  goods_sections: /^auction\/lots\/(sections|detail)\//,
 }
 
 const kitScripts = new RegExp(`/node_modules/(vue|@vue|@vueuse|vant/es/(${kitComponents.join('|')}))/`)
