@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { placeFeeOrder } from '../../../sample/associations/membership'
 import { relationTo } from '../../../sample/associations/relations'
 import { REPLY_TIME } from '../../../sample/news/complaints/complaints'
+import type { PagePath } from '../../../src/core/windows'
 import { closed, logIn, pullDown } from '../news/steps'
 import { eventually, startPhone } from '../phone'
 import { answerPayer, see, tap } from '../wallet/paying'
@@ -79,7 +80,7 @@ test('a new member makes the association the main one, sets the loft and writes 
   askAs(phone, FANCIER, 'POST vexa030000-join.html')
   expect(write()).toBe(2207)
   askAs(phone, 'vexa030000', `POST ass-manager-agree-${FANCIER}.html`)
-  await phone.open('my_association')
+  await tap(await phone.open('vexa_my_center_main'), '我的协会')
   const mine = phone.screen('my_association_sub')
   const row = mine.locator('article', { hasText: '河北省' })
   await row.getByText('设为主协会').click()
@@ -126,6 +127,43 @@ test('without any association the search opens by itself', async () => {
   await phone.open('my_association')
   await see(phone.screen('vexa_assoc_search_sub'), '地区筛选')
   expect(await phone.screen('vexa_assoc_search_sub').getByText('可能与您相关的协会').count()).toBe(0)
+})
+
+test('associations are found by name, by province and from the centre, and their homes open', async () => {
+  const phone = await startPhone()
+  const centre = await phone.open('vexa_assoc_center_main')
+  const home = phone.screen('vexa_assoc_info_sub')
+  const hits = phone.screen('vexa_search_classify_sub')
+  async function search(page: PagePath, keyword: string) {
+    await phone.screen(page).getByRole('searchbox').fill(keyword)
+    await phone.screen(page).getByRole('searchbox').press('Enter')
+  }
+  async function leave(...pages: PagePath[]) {
+    for (const page of pages) {
+      await phone.back()
+      await closed(phone, page)
+    }
+  }
+  await see(phone.screen('vexa_assoc_center_sub'), '+关注')
+  await tap(phone.screen('vexa_assoc_center_sub'), '更多协会')
+  await see(phone.screen('vexa_assoc_search_sub'), '可能与您相关的协会')
+  await search('vexa_assoc_search_main', '北京')
+  await hits.getByText('市信鸽协会').click()
+  await see(home, '申请入会')
+  expect(phone.sent('association-notice.html')).toEqual([{ number: '010000' }])
+  await leave('vexa_assoc_info_main', 'vexa_search_classify_main')
+
+  await tap(phone.screen('vexa_assoc_search_sub'), '河北')
+  await see(hits, '河北省信鸽协会')
+  expect(phone.sent('search-association-1.html')).toEqual([{ keyword: '北京' }, { state: '3' }])
+  await leave('vexa_search_classify_main', 'vexa_assoc_search_main')
+
+  await tap(centre, '请输入要查找的内容')
+  await see(phone.screen('vexa_search_global_sub'), 'Vexa协通知')
+  await search('vexa_search_global_main', '河北')
+  await phone.screen('vexa_search_global_sub').getByText('省信鸽协会').last().click()
+  await see(home, '申请入会')
+  expect(phone.sent('association-notice.html').at(-1)).toEqual({ number: '030000' })
 })
 
 test('the older search finds by province and applies', async () => {

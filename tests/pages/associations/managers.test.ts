@@ -31,7 +31,8 @@ test('applications are agreed to, deleted and refused; none is skipped, and the 
 
 test('a member is found and expelled, but not before the record is there', async () => {
   const phone = await startPhone({ as: BIG_OFFICE })
-  await (await phone.open('assoc_manager_member_list_main')).getByLabel('搜索').click()
+  await tap(await phone.open('vexa_my_center_main'), '会员管理')
+  await phone.screen('assoc_manager_member_list_main').getByLabel('搜索').click()
   await see(phone.screen('assoc_manager_member_list_sub'), '林远翔')
   const field = phone.screen('assoc_mgr_mem_search_main').getByRole('searchbox')
   await field.press('Enter')
@@ -53,7 +54,8 @@ test('a member is found and expelled, but not before the record is there', async
 test("an article with a picture shows in its tab of the association's home until it is deleted", async () => {
   const phone = await startPhone({ as: EMPTY_OFFICE })
   const list = phone.screen('assoc_manager_news_sub')
-  const frame = await phone.open('assoc_manager_news_main')
+  const frame = phone.screen('assoc_manager_news_main')
+  await tap(await phone.open('vexa_my_center_main'), '资讯管理')
   await see(list, '暂无协会资讯')
   await frame.getByLabel('添加').click()
   const form = phone.screen('assoc_mgr_release_news_sub')

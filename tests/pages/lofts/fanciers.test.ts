@@ -6,6 +6,7 @@ import { unitOf } from '../../../sample/lofts/register'
 import { clubs, lofts, people } from '../../../sample/world'
 import { closed, logIn, pullDown } from '../news/steps'
 import { eventually, startPhone } from '../phone'
+import { see, tap } from '../wallet/paying'
 
 const { account } = people[0]!
 const [loft, club] = [lofts[0]!, clubs[0]!]
@@ -61,6 +62,33 @@ test('a loft is found and followed after a login, and its news shows in the cent
   await centre.getByText('您还没有关注的公棚').click()
   await eventually(phone.pages).toContain('vexa_loftclub_suggest_main')
 })
+
+test.each([
+  ['公棚中心', 'vexa_loft_center_sub', 'gp', '公棚', loft],
+  ['俱乐部', 'vexa_club_center_sub', 'club', '俱乐部', club],
+] as const)(
+  'from %s on the home page the menu leads to races and units, and a portal searches its own news',
+  async (entry, centre, kind, word, unit) => {
+    const phone = await startPhone({ start: 'vexa_home' })
+    await tap(phone.screen('vexa_home'), entry)
+    await tap(phone.screen(centre), `${word}赛事`)
+    await tap(phone.screen(`vexa_my${kind}_main`), '请输入要查找的内容')
+    await search(phone.screen('vexa_search_classify_main'), unit.name)
+    await see(phone.screen('vexa_search_classify_sub'), unit.name)
+    expect(phone.sent(`search-${kind}-race-1.html`)).toEqual([{ keyword: unit.name }])
+    for (const page of ['vexa_search_classify_main', `vexa_my${kind}_main`] as const) {
+      await phone.back()
+      await closed(phone, page)
+    }
+
+    await tap(phone.screen(centre), `${word}大全`)
+    await tap(phone.screen(`vexa_${kind}navigation_sub`), unit.name)
+    await tap(phone.screen(`vexa_${kind}follow_sub`), '请输入要查找的内容')
+    await search(phone.screen('vexa_search_global_main'), '规程')
+    await see(phone.screen('vexa_search_global_sub'), '规程')
+    expect(phone.sent(`search-${kind}-aggr.html`).at(-1)).toMatchObject({ number: unit.key })
+  },
+)
 
 test('a login shows that the club is followed already; a refusal changes nothing', async () => {
   const phone = await startPhone()

@@ -6,19 +6,21 @@ import { clubs, lofts, people } from '../../../sample/world'
 import { choosePicture, closed } from '../news/steps'
 import { eventually, startPhone } from '../phone'
 import { pick } from '../pigeons/steps'
+import { tap } from '../wallet/paying'
 import { cameraIsOn, pickCode, showCode } from '../widgets/camera'
 
 const ticket = (serial: number) => ticketText(ticketKey(serial))
 const SCANNER = 'loft_manager/game_coupon_barcode_verify'
 
 test.each([
-  ['gp', lofts[0]!, 'loft_manager/vexa_loft_manager_index'],
-  ['club', clubs[0]!, 'vexa_clubmanage_news_main'],
+  ['gp', lofts[0]!, '公棚管理', 'loft_manager/vexa_loft_manager_index'],
+  ['club', clubs[0]!, '俱乐部管理', 'vexa_clubmanage_news_main'],
 ] as const)(
   'the manager of a %s publishes, finds the article in the portal and deletes it',
-  async (kind, unit, menu) => {
+  async (kind, unit, entry, menu) => {
     const phone = await startPhone({ as: unit.manager })
-    await (await phone.open(menu)).getByText('资讯管理').click()
+    await tap(await phone.open('vexa_my_center_main'), entry)
+    await tap(phone.screen(menu), '资讯管理')
     await phone.screen(`vexa_${kind}information_main`).getByLabel('添加').click()
     const form = phone.screen('vexa_loftissue_sub')
     const publish = () => phone.screen('vexa_loftissue_main').getByText('发布').click()
