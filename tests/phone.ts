@@ -217,6 +217,7 @@ export const runtime: Runtime = {
   // Tests put in the actions that they need.
   video: {} as Runtime['video'],
   plugin: {} as NativePlugin,
+  tags: {} as Runtime['tags'],
   settings,
   on: listen,
   onUnchecked: listen,

@@ -11,6 +11,8 @@ export default {
         holdBeforeCamera(await (await fetch('/member-cards/last-shown')).text(), '电子会员卡'),
     },
     NFC: {
+      关闭NFC: () => nfc.turn(false),
+      打开NFC: () => nfc.turn(true),
       下次读卡号时移开卡片: () => nfc.pullAwayAt('read'),
       下次认证时移开卡片: () => nfc.pullAwayAt('authenticate'),
       下次写入时移开卡片: () => nfc.pullAwayAt('write'),

@@ -1,6 +1,7 @@
 import encodeQR from 'qr'
 import type { Outside } from '../../src/runtime/browser/outside'
-import { cardsAtHand, proofTexts, type PhysicalCard } from '../member_cards/card_stock'
+import type { NfcTag } from '../../src/runtime/types'
+import { cardNamed, cardsAtHand, proofTexts, type PhysicalCard } from '../member_cards/card_stock'
 import { escape, showSheet } from './sheet'
 
 type Operation = 'read' | 'authenticate' | 'write'
@@ -10,6 +11,8 @@ let chosen: PhysicalCard | undefined
 let isLying = false
 let pulledAt: Operation | undefined
 let closeSheet: (() => void) | undefined
+let isOn = true
+const listeners = new Set<(tag: NfcTag) => void>()
 
 const memoryOf = ({ label }: PhysicalCard) => `sample:card:${label}`
 
@@ -59,7 +62,33 @@ async function digest(text: string) {
   return [...new Uint8Array(bytes)].map((byte) => byte.toString(16).padStart(2, '0')).join('')
 }
 
+function tagOf(card: PhysicalCard): NfcTag {
+  const text = localStorage.getItem(memoryOf(card))
+  return {
+    id: Uint8Array.from(card.uid.match(/../g)!, (byte) => parseInt(byte, 16)),
+    messages: text ? [[{ tnf: 2, type: 'text/plain', id: '', payload: new TextEncoder().encode(text) }]] : [],
+    ndef: {
+      writable: card.kind !== 'referee',
+      maxSize: 137,
+      write: async ([record]) =>
+        localStorage.setItem(memoryOf(card), new TextDecoder().decode(record?.payload)),
+    },
+  }
+}
+
 export const nfc = {
+  isOn: () => isOn,
+  turn(on: boolean) {
+    isOn = on
+  },
+  listen(technologies, discovered) {
+    if (technologies.includes('IsoDep')) listeners.add(discovered)
+    return () => void listeners.delete(discovered)
+  },
+  /** Holds a card to the phone while no scan sheet asks for one. */
+  hold(label: string) {
+    if (isOn) for (const discovered of listeners) discovered(tagOf(cardNamed(label)))
+  },
   readCard: async ({ hintText }) => (await touch(hintText, 'read')).uid,
   async authenticate(challenge, { hintText }) {
     const texts = proofTexts(await touch(hintText, 'authenticate'), challenge)

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { faultOf, type MemberApplication } from './application/application'
 import { firstLine, stateOf, type MemberCard } from './cards/member_card'
-import { cardNumberOf } from './reading/vexa_android_nfc'
 
 const record: MemberApplication = {
   name: '林远翔',
@@ -32,6 +31,7 @@ test.each<[Partial<MemberApplication>, ReturnType<typeof faultOf>]>([
   [{ cardid: '110000198405160014' }, { dialog: '您输入的身份证号码有误' }],
   [{ cardid: 'wrong', city: 0, icon: '' }, { toast: '请选择鸽棚所在的城市/区域' }],
   [{ latitude_minute: '' }, { toast: '请输入鸽舍纬度' }],
+  [{ longitude_degree: '-' }, { toast: '请输入鸽舍经度' }],
   [{ house_number: 'x'.repeat(21), longitude_degree: '181' }, { toast: '鸽舍棚号不能超过20个字符' }],
   [{ longitude_degree: '-180.5' }, { dialog: '鸽棚经度E填写【-180.5】度错误，该数值不能超过180' }],
   [{ latitude_minute: '60' }, { dialog: '鸽棚鸽棚纬度N填写【60】分错误，该数值必须小于60' }],
@@ -55,9 +55,4 @@ test.each([
   }
   expect(firstLine(card, { association: { 5: '协会' } })).toBe(first)
   expect(stateOf(card)).toMatchObject({ line, leadsTo })
-})
-
-test('a tag id is read with its last byte first, without losing digits', () => {
-  expect(cardNumberOf('04A2B3C4')).toBe('3300106756')
-  expect(cardNumberOf('01000000000080')).toBe('36028797018963969')
 })

@@ -23,6 +23,7 @@ export interface Runtime {
   readonly push?: Push
   readonly payment: PaymentService
   readonly plugin: NativePlugin
+  readonly tags: TagReader
   readonly settings: Settings
 
   /** Gives a function that ends the listening. */
@@ -247,6 +248,31 @@ export interface NativePlugin {
   createDatabaseTable(table: TableOption): Promise<SqlAnswer>
   execSQL(option: ExecOption): Promise<SqlAnswer>
   selectSQL<Row>(option: SelectOption): Promise<SelectAnswer<Row>>
+}
+
+/** The system's own NFC interface for plain tags (Android). */
+export interface TagReader {
+  /** Tags with any of the technologies come to the app, until the returned function is called. */
+  listen(technologies: string[], discovered: () => void): () => void
+  /** The tag that came last. */
+  current(): NfcTag | undefined
+}
+
+export interface NfcTag {
+  id: Uint8Array
+  /** What it held when it came. */
+  messages: NdefRecord[][]
+  ndef?: { writable: boolean; maxSize: number; write(message: NdefRecord[]): Promise<void> }
+  /** Only of a tag that can be prepared for NDEF. */
+  format?(message: NdefRecord[]): Promise<void>
+}
+
+export interface NdefRecord {
+  /** The type name format; 2 is a media type. */
+  tnf: number
+  type: string
+  id: string
+  payload: Uint8Array
 }
 
 /** The system's own sheet that asks for a card. */

@@ -60,6 +60,9 @@ export function associationColumns({ association }: ApplyParams, state: Id): Pic
   }))
 }
 
+/** A field may also hold a lone sign or point. */
+const isNumber = (part: string) => part !== '' && !Number.isNaN(Number(part))
+
 /** What is wrong with the record, as a toast or as a dialog. */
 export function faultOf(record: MemberApplication): { toast?: string; dialog?: string } | undefined {
   const [longitude, latitude] = [partsOf(record, 'longitude'), partsOf(record, 'latitude')]
@@ -72,8 +75,8 @@ export function faultOf(record: MemberApplication): { toast?: string; dialog?: s
     [!record.city, '请选择鸽棚所在的城市/区域'],
     [!record.address, '请输入详细地址（例如：xxx街xxx号）'],
     [!record.house_number, '请输入您的鸽舍棚号'],
-    [longitude.includes(''), '请输入鸽舍经度'],
-    [latitude.includes(''), '请输入鸽舍纬度'],
+    [!longitude.every(isNumber), '请输入鸽舍经度'],
+    [!latitude.every(isNumber), '请输入鸽舍纬度'],
     [!record.icon, '请选择个人照片'],
   )
   if (missing) return { toast: missing }

@@ -1,8 +1,19 @@
-import type { CardChallenge, MapPoint, PaymentAnswer, PaymentService, ScanSheet, Push } from '../types'
+import type {
+  CardChallenge,
+  MapPoint,
+  NfcTag,
+  PaymentAnswer,
+  PaymentService,
+  ScanSheet,
+  Push,
+} from '../types'
 
 /** What lies outside a browser's reach. Every handler can be left out; a rejection's message is shown to the user. */
 export interface Outside {
   nfc?: {
+    isOn(): boolean
+    /** Gives the function that ends the listening. */
+    listen(technologies: string[], discovered: (tag: NfcTag) => void): () => void
     readCard(sheet: ScanSheet): Promise<string>
     /** The card's answer to the server's challenge: token, helper and code. */
     authenticate(challenge: CardChallenge, sheet: ScanSheet): Promise<[string, string, string]>

@@ -7,7 +7,7 @@ import { mediaFor } from './media'
 import { setOrientation } from './orientation'
 import type { Outside } from './outside'
 import { choosePackage, running } from './packages'
-import { pluginFor } from './plugin'
+import { pluginFor, tagsFor } from './plugin'
 import { scannerFor } from './scanner'
 import { openSecrets, openStore } from './storage'
 import { videoFor } from './video'
@@ -78,6 +78,7 @@ export class Phone {
       app: this.app,
       payment: this.payment,
       plugin: this.plugin,
+      tags: this.tags,
       get push() {
         return push()
       },
@@ -150,6 +151,7 @@ export class Phone {
   }
 
   private plugin = pluginFor(this)
+  private tags = tagsFor(this)
   private media = mediaFor(this)
 
   private app: Runtime['app'] = {

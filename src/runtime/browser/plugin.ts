@@ -1,4 +1,4 @@
-import type { NativePlugin, SelectOption, SqlAnswer } from '../types'
+import type { NativePlugin, NfcTag, SelectOption, SqlAnswer, TagReader } from '../types'
 import type { Outside } from './outside'
 
 let notices: Promise<typeof import('./notice')> | undefined
@@ -42,7 +42,7 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
     getLocationPermission: () =>
       !phone.outside.permission || isGranted('android.permission.ACCESS_COARSE_LOCATION'),
     isSupportNfc: () => Boolean(phone.outside.nfc),
-    isNfcEnabled: () => Boolean(phone.outside.nfc),
+    isNfcEnabled: () => phone.outside.nfc?.isOn() ?? false,
     getCardTagUID: (sheet) => phone.outside.nfc?.readCard(sheet) ?? notAvailable('NFC'),
     getCardAuthData: (challenge, sheet) =>
       phone.outside.nfc?.authenticate(challenge, sheet) ?? notAvailable('NFC'),
@@ -60,5 +60,19 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
     createDatabaseTable: (table) => askDatabase((databases) => databases.createTable(table)),
     execSQL: (option) => askDatabase((databases) => databases.execute(option)),
     selectSQL: <Row>(option: SelectOption) => askDatabase((databases) => databases.select<Row>(option)),
+  }
+}
+
+export function tagsFor(phone: { outside: Outside }): TagReader {
+  let current: NfcTag | undefined
+  return {
+    current: () => current,
+    listen(technologies, discovered) {
+      if (!phone.outside.nfc) throw new Error('当前设备不支持NFC')
+      return phone.outside.nfc.listen(technologies, (tag) => {
+        current = tag
+        discovered()
+      })
+    },
   }
 }

@@ -5,7 +5,7 @@ import { personOf } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { choosePhoto, pick } from '../pigeons/steps'
 import { showCode } from '../widgets/camera'
-import { answer } from './cards'
+import { answer, touch } from './cards'
 
 const LIST = 'member_card/member_list_main'
 
@@ -14,6 +14,10 @@ const screens = async (phone: TestPhone) =>
 
 async function submit(phone: TestPhone) {
   await phone.screen('member_card/member_info_edit_sub').getByRole('button', { name: '下一步' }).click()
+  await confirmRecord(phone)
+}
+
+async function confirmRecord(phone: TestPhone) {
   await phone
     .screen('member_card/member_info_confirm_main')
     .getByRole('button', { name: '确认', exact: true })
@@ -86,4 +90,40 @@ test('a refused application keeps its region, and loses its association with the
   await list.getByText('VEXA-NO.026006').waitFor()
   await eventually(() => screens(phone)).toEqual([LIST])
   expect(membershipsOf(phone.sample)[2]!.card?.label).toBe('天津新卡')
+})
+
+test('the home page leads a visitor to the member login', async () => {
+  const phone = await startPhone({ start: 'index' })
+  await phone.screen('vexa_home').getByText('会员卡', { exact: true }).click()
+  await phone.screen('member_card/member_login_sub').getByText('获取验证码').waitFor()
+})
+
+test('a matched application is changed, moves to a province of card numbers and is activated by its chip', async () => {
+  const phone = await startPhone({ as: '10026004' })
+  await (await phone.open('vexa_my_center_main')).getByText('会员卡', { exact: true }).click()
+  const list = phone.screen(LIST)
+  await list.getByText('点击绑定').click()
+  const match = phone.screen('member_card/member_info_submit_result_2')
+  const form = phone.screen('member_card/member_info_edit_sub')
+  const opened = (page: string) =>
+    eventually(async () => (await screens(phone)).filter((other) => other.endsWith(page)))
+
+  await match.getByRole('button', { name: '修改信息' }).click()
+  await form.getByLabel('详细地址').fill('新街2号')
+  await submit(phone)
+  await match.getByText('新街2号').waitFor()
+  await match.getByRole('button', { name: '修改信息' }).click()
+  await opened('edit_sub').toHaveLength(2)
+  await pick(form, form.getByPlaceholder('请选择鸽棚所在的城市/区域'), '河北省')
+  await form.getByRole('button', { name: '下一步' }).click()
+  await opened('confirm_main').toHaveLength(2)
+  await confirmRecord(phone)
+
+  await phone.screen('member_card/card_activate_index').getByRole('button', { name: 'NFC扫描' }).click()
+  await touch(phone, '河北新卡一')
+  await phone.screen('member_card/card_activate_nfc').getByRole('button', { name: '激活会员卡' }).click()
+  await phone.screen('member_card/card_activate_success').getByText('(卡号：036001)').waitFor()
+  await phone.back()
+  await list.getByText('VEXA-NO.036001').waitFor()
+  await eventually(() => screens(phone)).toEqual([LIST])
 })

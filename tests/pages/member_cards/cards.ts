@@ -12,6 +12,14 @@ export const pullAwayAt = ({ host }: TestPhone, step: string) =>
     step,
   )
 
+/** Switches the played reader, or holds a card to it while no scan sheet asks for one. */
+export const reader = ({ host }: TestPhone, ...call: ['turn', on: boolean] | ['hold', label: string]) =>
+  host.evaluate(
+    ([action, value]) =>
+      (phone.outside.nfc as unknown as Record<string, (value: unknown) => void>)[action]!(value),
+    call as [string, unknown],
+  )
+
 export async function answer(phone: TestPhone, text: string, button = '确定') {
   const dialog = phone.screen('vexa_common_confirm')
   await dialog.getByText(text).waitFor()

@@ -3,7 +3,7 @@ import { cardNamed } from '../../../sample/member_cards/card_stock'
 import { CARD_HOLDER } from '../../../sample/member_cards/register'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { showCode } from '../widgets/camera'
-import { answer, OFFICE, pullAwayAt, touch } from './cards'
+import { answer, OFFICE, pullAwayAt, reader, touch } from './cards'
 
 const ANDROID = 'Mozilla/5.0 (Linux; Android 15; Pixel 9)'
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)'
@@ -90,4 +90,34 @@ test('another association gets the limited record of an electronic card', async 
   const detail = phone.screen('member_card/member_card_detail_info')
   await detail.getByText('当前状态正常').waitFor()
   expect(await detail.getByText(/证件号码|鸽舍坐标|原会员证照/).count()).toBe(0)
+})
+
+test('a manager comes from the personal centre, and learns that NFC is off or missing', async () => {
+  const phone = await startPhone({ as: OFFICE, userAgent: ANDROID })
+  await reader(phone, 'turn', false)
+  await (await phone.open('vexa_my_center_main')).getByText('核验会员卡').click()
+  const byChip = phone.screen('member_card/card_verify_index').getByRole('button', { name: 'NFC扫描' })
+  await byChip.click()
+  await phone.screen('member_card/card_verify_nfc').getByText('【其他网络与连接】').waitFor()
+  expect(await phone.host.locator('.outside.nfc').count()).toBe(0)
+  await phone.back()
+  await eventually(phone.pages).not.toContain('member_card/card_verify_nfc')
+
+  await phone.host.evaluate('delete phone.outside.nfc')
+  await byChip.click()
+  await answer(phone, '暂不支持NFC功能')
+  expect(await phone.pages()).not.toContain('member_card/card_verify_nfc')
+})
+
+test('a plain tag gives its number, and the text that was written to it', async () => {
+  const phone = await startPhone({ userAgent: ANDROID })
+  const page = await phone.mount('plain_tag')
+  await page.getByText('读卡').click()
+  await reader(phone, 'hold', '河北新卡一')
+  await page.getByText('36151234167744260:').waitFor()
+  await page.getByText('写卡').click()
+  await page.getByText('已写入').waitFor()
+  await page.getByText('读卡').click()
+  await reader(phone, 'hold', '河北新卡一')
+  await page.getByText(':信鸽').waitFor()
 })
