@@ -4,7 +4,7 @@ import { drawGoods } from './goods'
 import { seedOf, type Draw } from './kit'
 import { drawMenu } from './menu'
 import { drawNews, drawVideo } from './news'
-import { drawPaper } from './papers'
+import { drawPaper, drawReport } from './papers'
 import { drawPerson } from './people'
 import { drawPigeon } from './pigeon'
 import { drawAdvert, drawBanner, drawCarousel, drawHeading } from './posters'
@@ -25,6 +25,7 @@ const KINDS: Record<string, Draw> = {
   person: drawPerson,
   pigeon: drawPigeon,
   race: drawRace,
+  sheet: drawReport,
   seller: drawSeller,
   trophy: drawTrophy,
   video: drawVideo,

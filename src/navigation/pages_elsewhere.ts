@@ -4,7 +4,6 @@ type NoExtras = Record<never, never>
 type Key = { unique_key: string }
 type Return = { FromData?: FromData | null }
 type GoodsExtras = Return & { GoodsId: string }
-type PaidExtras = Return & { unique_key?: string; orderInfo?: object }
 type RankedSeries = 'league' | 'springleague'
 
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
@@ -59,12 +58,6 @@ declare module '@/core/windows' {
     // Messages
     'follow/vexa_follow_message_list': NoExtras
     'follow/vexa_follow_message_detail': { MessageID: string }
-
-    // DNA tests
-    'dna/dna_index': NoExtras
-    'dna/dna_order_list_main': NoExtras
-    'dna/dna_common_ad': { second_key?: string; FromType?: number }
-    'dna/dna_payment_success': PaidExtras & { Balance?: boolean }
 
     // Award ceremonies
     'ban_jiang/activity_detail_main': Key

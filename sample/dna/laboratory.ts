@@ -1,0 +1,154 @@
+/** The orders of DNA tests, and the reports that the laboratory makes of them. */
+import { DnaType } from '../../src/dna/products'
+import type { DnaReport } from '../../src/dna/reports/dna_report'
+import { OrderPayStatus } from '../../src/wallet/payment/payment_records'
+import type { User } from '../account/users'
+import { kept, type Feature } from '../feature'
+import { cycle, DAY, times } from '../kit'
+import type { Sample } from '../sample'
+import type { HeldCoupon } from '../wallet/coupons'
+import { centsOf } from '../wallet/ledger'
+import { cancelOrder, placeOrder, type PayOrder } from '../wallet/order_book'
+import { people, picture, pigeons } from '../world'
+import { productOf, type Product } from './products'
+
+export interface Group {
+  flag: string
+  compare: { flag: string; relation: number }[]
+}
+
+export interface Report extends DnaReport {
+  time: number
+}
+
+export interface TestOrder {
+  payment: PayOrder
+  product: Product
+  groups: Group[]
+  /** Each once; the free ones were tested when it was placed. */
+  rings: string[]
+  free: string[]
+  couponCents: number
+  buyer: { name: string; mail?: string; remarks?: string }
+  reports: Report[]
+  fromAuction?: boolean
+  refunded?: boolean
+  /** From the user's list; its reports stay. */
+  deleted?: boolean
+}
+
+export const ringsOf = ({ flag, compare }: Group) => [flag, ...compare.map((other) => other.flag)]
+export const relationName = (relation: number) => (relation === 2 ? '母鸽' : '父鸽')
+export const isTested = (orders: TestOrder[], ring: string) =>
+  orders.some(({ reports, rings }) => reports.length && rings.includes(ring))
+
+type Wish = Pick<TestOrder, 'product' | 'groups' | 'buyer'>
+
+export function priceOf(orders: TestOrder[], { product, groups }: Wish) {
+  const rings = [...new Set(groups.flatMap(ringsOf))]
+  const free = product.type === DnaType.flight ? [] : rings.filter((ring) => isTested(orders, ring))
+  return { rings, free, cents: (rings.length - free.length) * centsOf(product.price) }
+}
+
+export function addOrder(sample: Sample, orders: TestOrder[], user: User, wish: Wish, coupon?: HeldCoupon) {
+  const { rings, free, cents } = priceOf(orders, wish)
+  const couponCents = Math.min(cents, centsOf(coupon?.offer.amount))
+  const payment = placeOrder(sample, user, {
+    name: wish.product.title,
+    cents: cents - couponCents,
+    coinLimit: 500,
+    onClosed: () => coupon && delete coupon.usedBy,
+  })
+  if (coupon) coupon.usedBy = payment.key
+  const order: TestOrder = { ...wish, payment, rings, free, couponCents, reports: [] }
+  orders.unshift(order)
+  return order
+}
+
+/** One report for each ring of a list, or for each pair of a group. */
+function finish(order: TestOrder, time: number) {
+  const { type, title } = order.product
+  const subjects = order.groups.flatMap(
+    ({ flag, compare }): Pick<Report, 'flag' | 'compare_flag' | 'relation_name'>[] =>
+      compare.length
+        ? compare.map((other) => ({
+            flag: other.flag,
+            compare_flag: flag,
+            relation_name: relationName(other.relation),
+          }))
+        : [{ flag }],
+  )
+  order.reports = subjects.map((subject, index) => {
+    const report_no = `VX${order.payment.key.replace(/\D/g, '')}${`${index + 1}`.padStart(3, '0')}`
+    const report = { ...subject, report_no, type, title: `${title}报告`, time }
+    return { ...report, image: pageOfReport(report, 0) }
+  })
+}
+
+export const pageOfReport = ({ report_no, title, flag, compare_flag }: Report, page: number) =>
+  picture('sheet', `${report_no}-${page}`, title, [compare_flag, flag].filter(Boolean).join(' / '))
+
+/** The rings of the first fancier's earlier orders; the first 16 have been tested. */
+export const pastRing = (index: number) =>
+  `${pigeons[0]!.ring.slice(0, 8)}${`${310001 + index}`.padStart(7, '0')}`
+
+/** The newest first. The first fancier has one in every state. */
+export const testOrdersOf = kept((sample) => {
+  const orders: TestOrder[] = []
+  const { account, name } = people[0]!
+  const single = (from: number, count: number) =>
+    times(count, (index) => ({ flag: pastRing(from + index), compare: [] }))
+  const group = (self: number, ...others: number[]) => ({
+    flag: pastRing(self),
+    compare: others.map((other, index) => ({ flag: pastRing(other), relation: cycle([1, 2], index) })),
+  })
+  function past(
+    daysAgo: number,
+    key: string,
+    groups: Group[],
+    status: PayOrder['status'] = OrderPayStatus.paid,
+  ) {
+    const buyer = { name, mail: 'fancier@vexa.example' }
+    const order = addOrder(sample, orders, sample.findUser(account)!, {
+      product: productOf(key),
+      groups,
+      buyer,
+    })
+    order.payment.create_time -= daysAgo * DAY
+    order.payment.status = status
+    return order
+  }
+  const finished = (daysAgo: number, key: string, groups: Group[]) =>
+    finish(past(daysAgo, key, groups), sample.clock.now() - (daysAgo - 7) * DAY)
+
+  finished(90, 'identity', single(0, 8))
+  finished(70, 'sex', single(6, 6))
+  finished(50, 'flight', single(0, 3))
+  finished(40, 'individual', [group(3, 12, 13)])
+  finished(30, 'family', [group(14, 0, 1), group(15, 0, 2)])
+  past(20, 'flight', single(20, 1)).refunded = true
+  past(12, 'sex', single(21, 2), OrderPayStatus.timedOut)
+  cancelOrder(sample, past(8, 'identity', single(23, 1), OrderPayStatus.waiting).payment)
+  past(2, 'identity', single(15, 2))
+  past(0, 'identity', single(24, 1), OrderPayStatus.waiting).fromAuction = true
+  past(0, 'family', [group(25, 0, 26)], OrderPayStatus.waiting)
+  return orders
+})
+
+export default {
+  scenes: {
+    基因检测: {
+      'finish-dna-tests': {
+        label: '实验室完成已付款的检测',
+        play(sample) {
+          const due = testOrdersOf(sample).filter(
+            ({ payment, refunded, reports }) =>
+              payment.status === OrderPayStatus.paid && !refunded && !reports.length,
+          )
+          for (const order of due) finish(order, sample.clock.now())
+          return due.length ? `已为${due.length}笔订单出具报告` : '没有等待检测的订单'
+        },
+      },
+    },
+  },
+} satisfies Feature
