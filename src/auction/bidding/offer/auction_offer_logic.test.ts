@@ -6,7 +6,10 @@ import { AuctionOfferLogic } from './auction_offer_logic'
 import type { OfferEntry, OfferInfo } from './offer_entry'
 
 const sent: { bid: string; answer(code: number, data?: unknown): void }[] = []
+let now = 0
+const pause = () => (now += 1000)
 beforeEach(() => {
+  vi.spyOn(performance, 'now').mockImplementation(() => now)
   phone.reset()
   sent.length = 0
   plusStorageSetItem('LoginState', 'true')
@@ -18,7 +21,10 @@ beforeEach(() => {
     )
   })
 })
-afterEach(() => vi.unstubAllGlobals())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
 
 function start(given: Partial<OfferInfo> = {}, offer: OfferEntry = new AuctionOfferLogic()) {
   const poll = (changes: Partial<OfferInfo> = {}) => {
@@ -60,8 +66,24 @@ test('nobody bids against themselves: not by a double tap, nor after an older po
   offer.onClickOfferButton()
   expect(phone.toasts).toEqual(['出价成功', '您已经是最高出价者，无法重复出价'])
   poll({ nCurPrice: 600, bHaveRecord: true })
+  pause()
   offer.onClickOfferButton()
   expect(bids()).toEqual(['a amount=500', 'a amount=700'])
+})
+
+test.each([
+  ['an accepted proxy bid', true, 0],
+  ['a bid that came too late', false, 1104],
+])('a double tap bids once, although %s has raised the price in between', async (_name, bProxyBid, code) => {
+  plusStorageSetItem('AuctionProxyConfirm', '1')
+  const { offer, answer } = start({}, new AuctionOfferLogic({ bProxyBid }))
+  offer.onClickOfferButton()
+  await answer(code, { current_price: 600 })
+  offer.onClickOfferButton()
+  expect(bids()).toEqual(['a amount=600'])
+  pause()
+  offer.onClickOfferButton()
+  expect(bids()).toEqual(['a amount=600', 'a amount=700'])
 })
 
 test('the price of a refusal gives the next rung, but not to the next lot', async () => {
@@ -70,6 +92,7 @@ test('the price of a refusal gives the next rung, but not to the next lot', asyn
   await answer(1104, { current_price: 1800 })
   expect([offer.entry.price, phone.toasts]).toEqual([2000, ['出价不能低于当前价格']])
 
+  pause()
   offer.onClickOfferButton()
   poll({ unique_key: 'b', nCurPrice: 200 })
   await answer(1138, { current_price: 2200 })

@@ -71,6 +71,8 @@ export interface Offer {
 }
 
 const SHORT_BALANCE = 359
+/** The longest time between the two taps of a double tap, in ms. */
+const DOUBLE_TAP = 500
 
 const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
 
@@ -92,6 +94,8 @@ export abstract class OfferEntry {
   readonly entry = reactive({ price: 0, hasFocus: false, isSending: false })
   /** The bid that the user is being asked about. */
   private asked?: Offer
+  /** When a tap last sent a bid without the question. */
+  private tappedAt = -Infinity
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -149,7 +153,7 @@ export abstract class OfferEntry {
     if (entry.price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
     const offer = { key: lot.key, price: entry.price }
-    if (plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
+    if (plusStorageGetItem(this.switchKey) === '1') return this.sendUnasked(offer)
     this.asked = offer
     confirmSheet.open({
       ConfiremGoodsKey: offer.key,
@@ -172,6 +176,13 @@ export abstract class OfferEntry {
 
   private get switchKey() {
     return this.options.bProxyBid ? 'AuctionProxyConfirm' : 'AuctionOfferConfirm'
+  }
+
+  /** A quick answer raises the proposed price between the two taps of a double tap. */
+  private sendUnasked(offer: Offer) {
+    if (performance.now() < this.tappedAt + DOUBLE_TAP) return
+    this.tappedAt = performance.now()
+    void this.onConfirmOffer(offer)
   }
 
   private onConfirmed({ ConfiremGoodsKey: key, OfferConfirm }: OfferConfirmAnswer) {
