@@ -2,12 +2,23 @@ import { test } from 'vitest'
 import { startPhone } from '../tests/pages/phone'
 import { opensQuickly } from './measure'
 
+test('the search opens from the home page', async () => {
+  const phone = await startPhone()
+  const home = await phone.open('vexa_home')
+  await home.locator('.news-cell').first().waitFor()
+  await opensQuickly(phone, {
+    kind: 'title bar with content page',
+    tap: home.locator('.search-box'),
+    shows: ['vexa_search_global_sub', '.kinds button'],
+  })
+})
+
 test('more hits of a kind open', async () => {
   const phone = await startPhone()
   const frame = await phone.open('vexa_search_global_main')
   await frame.getByRole('searchbox').fill('赛')
   await opensQuickly(phone, {
-    kind: 'tabs with first list',
+    kind: 'title bar with content page',
     tap: phone.screen('vexa_search_global_sub').getByText('更多资讯'),
     shows: ['vexa_search_classify_sub', '.news-cell'],
   })

@@ -17,7 +17,7 @@ const shared = (share_title: string, page: string) => ({
   share_image: picture('menu', 'verify'),
 })
 
-const certifiedSessions = sessions.filter(
+export const certifiedSessions = sessions.filter(
   ({ seller, wares }) => pigeonSellers.includes(seller) && wares !== 'rings',
 )
 

@@ -13,6 +13,7 @@ import { matches } from '../kit'
 import { livesOf } from '../live/lives'
 import { listedUnit, registerOf } from '../lofts/register'
 import { articlesOf, showPigeons } from '../mall/catalogue'
+import { certifiedSessions } from '../mall/certified'
 import { listedArticle, listedSeller, listedShowPigeon } from '../mall/records'
 import { newsOf } from '../news/news'
 import { championshipNews } from '../news/portals/championship'
@@ -147,7 +148,7 @@ export const finders: Record<string, Finder | undefined> = {
   people: (request) =>
     typed(90, hallPeople(yearOf(request))).filter(({ name }) => matches(request.form.keyword, name)),
 
-  goldSubject: sessions(({ wares }) => wares === 'pigeons'),
+  goldSubject: sessions((session) => certifiedSessions.includes(session)),
   goldNews: (request) => titled(request, subMallNews()),
   goldDna: ({ form }) =>
     certifiedReports()
