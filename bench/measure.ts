@@ -43,17 +43,25 @@ interface Opening {
   shows: [PagePath, string]
   /** The path that the page must ask before it can show anything: the empty frame then waits for it too. */
   request?: string
+  /** The form text of that request, where it is a POST. */
+  form?: string
 }
 
 /** Runs in the page of the tap: the time until the frame that holds the content has been painted. */
-async function timeOfTap(target: HTMLElement, { shows, request }: { shows?: string[]; request?: string }) {
+async function timeOfTap(
+  target: HTMLElement,
+  { shows, request, form }: { shows?: string[]; request?: string; form?: string },
+) {
   const host = window.top as Window & typeof globalThis
   const empty = Object.assign(host.document.createElement('iframe'), { src: '/assets/empty.html' })
   empty.style.cssText = 'width:100%;height:100%;z-index:9999;background:#fff'
   let isAnswered = !request
   if (request)
     empty.onload = async () => {
-      const answer = await host.fetch(`/api/${request}`)
+      const answer = await host.fetch(
+        `/api/${request}`,
+        form ? { method: 'POST', body: new host.URLSearchParams(form) } : {},
+      )
       isAnswered = (await answer.json()).code === 0
     }
   const isThere = () =>
@@ -83,7 +91,7 @@ async function timeOfTap(target: HTMLElement, { shows, request }: { shows?: stri
 }
 
 /** From the tap to the painted content, against an empty frame. The two take turns, so that both meet the same load. */
-export async function opensQuickly(phone: Phone, { kind, tap, shows, request }: Opening) {
+export async function opensQuickly(phone: Phone, { kind, tap, shows, request, form }: Opening) {
   await tap.waitFor()
   const open = (await phone.pages()).length
   const devtools = await devtoolsOf(phone)
@@ -93,7 +101,7 @@ export async function opensQuickly(phone: Phone, { kind, tap, shows, request }: 
     for (let round = 0; round < 16; round++) {
       await closeAbove(phone, open)
       await devtools.send('Emulation.setCPUThrottlingRate', { rate })
-      empty.push(await tap.evaluate(timeOfTap, { request }))
+      empty.push(await tap.evaluate(timeOfTap, { request, form }))
       await phone.host.waitForTimeout(50)
       screen.push(await tap.evaluate(timeOfTap, { shows }))
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })

@@ -19,6 +19,8 @@ test('more hits of a kind open', async () => {
   await frame.getByRole('searchbox').fill('赛')
   await opensQuickly(phone, {
     kind: 'title bar with content page',
+    request: 'search-news-1.html',
+    form: 'keyword=赛',
     tap: phone.screen('vexa_search_global_sub').getByText('更多资讯'),
     shows: ['vexa_search_classify_sub', '.news-cell'],
   })
