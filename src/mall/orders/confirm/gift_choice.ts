@@ -5,6 +5,7 @@ import { confirm } from '@/widgets/dialogs/confirm'
 import { useSending } from '@/widgets/forms/form'
 import { computed, reactive, ref } from 'vue'
 import type { Figure } from '../records/mall_order'
+import { openerOf } from '../records/opener'
 import { isConfirmOrder, type ConfirmOrder } from './confirm_order'
 
 export interface GiftChoiceList {
@@ -54,7 +55,10 @@ export function useGiftChoice(goodsKey: string, from: FromData | null | undefine
     const num = Object.fromEntries(picked.value.map(({ key, count }) => [key, count]))
     const body = { status: Number(isWaived.value), num }
     const reply = await send<ConfirmOrder>(`trade-gift-save-${key}.html`, body, { expect: isConfirmOrder })
-    if (!reply.ok) return
+    if (!reply.ok) {
+      if (reply.kind === 'offline' || reply.kind === 'unusable') openerOf(from)?.fire('GiftChoiceUnanswered')
+      return
+    }
     fireRefreshEvent(from, reply.data)
     setTimeout(() => runtime.window.close('fade-out', 150), 200)
   }

@@ -21,6 +21,7 @@ export function useHeldOrder(first: ConfirmOrder) {
     return (edits.taken.value = { ...choices, address: address?.id, coupon })
   }
   take(first)
+  runtime.on('GiftChoiceUnanswered', () => (isInDoubt = true))
 
   const change = (edit: Choices, { key = defaultKey, count }: { key?: string; count?: number } = {}) =>
     edits.edit(edit, async (choices) => {
@@ -36,7 +37,7 @@ export function useHeldOrder(first: ConfirmOrder) {
     })
 
   const gist = ({ total, product }: ConfirmOrder) =>
-    `${[total, ...product.map(({ buy_count }) => buy_count)]}`
+    JSON.stringify([Number(total), product.map(({ buy_count, gift }) => [Number(buy_count), gift])])
 
   return {
     order,

@@ -5,9 +5,20 @@ import { allLots, statusOf } from '../../../../sample/auction/house'
 import { cartOf } from '../../../../sample/mall/catalogue'
 import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
 import { balanceOf } from '../../../../sample/wallet/ledger'
+import { swipe } from '../../associations/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { answerDialog, fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
-import { buy, fillCart, ordersOf, payFromDeposit, pickMode, plain, postpone } from './ordering'
+import {
+  buy,
+  fillCart,
+  ordersOf,
+  payFromDeposit,
+  pickMode,
+  pigeon,
+  plain,
+  postpone,
+  withGifts,
+} from './ordering'
 
 const CONFIRM = 'mall/order/order_submit_by_normal'
 const dialog = (phone: TestPhone) => phone.screen('vexa_common_confirm')
@@ -115,6 +126,71 @@ test('the cart goes back to the counts of the server, and deletes masked rows wi
   await tap(cart, '删除商品')
   await see(cart, '暂无商品')
   expect(cartOf(userOf(phone)).size).toBe(0)
+})
+
+test('a swipe deletes a ticked row from the sum, also when the answer is lost', async () => {
+  const phone = await startPhone({ as: fancier })
+  const [, bird, other] = fillCart(phone)
+  const cart = await phone.open('shopping_cart')
+  async function remove({ name }: { name: string }) {
+    const row = cart.locator('.van-swipe-cell', { hasText: name })
+    await swipe(row)
+    await row.getByText('删除').click()
+    await row.waitFor({ state: 'detached' })
+  }
+  await tap(cart, '全选')
+  await remove(bird)
+  await see(cart, '去结算(2)')
+  phone.sample.lose('cart-take-n.html')
+  await remove(other)
+  await see(cart, '去结算(1)')
+  await see(cart, '购物车(2)')
+})
+
+test('an order without an address asks for one, and one that cannot be delivered for another', async () => {
+  const phone = await startPhone({ as: fancier })
+  const addresses = addressesOf(userOf(phone))
+  const [, near] = addresses.splice(0)
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, pigeon(phone)) })
+  await pickMode(page, '汽运：￥60.00')
+  await tap(page, '提交订单')
+  await see(dialog(phone), '尚未填写收货地址')
+  await tap(dialog(phone), '确认')
+  const form = phone.screen('address/create_new_address')
+  await form.getByPlaceholder('请输入收货人').fill('李明')
+  await form.getByPlaceholder('请输入手机号').fill('13800001001')
+  await form.getByPlaceholder('请选择所在城市').click()
+  await form.getByRole('menuitemradio', { name: '新疆' }).click()
+  await form.getByRole('menuitemradio', { name: '乌鲁木齐' }).click()
+  await form.getByPlaceholder('街道、门牌、村镇').fill('样例路1号')
+  await tap(form, '保存地址')
+  await see(page, '此商品不支持发货到当前地址')
+
+  addresses.push(near!)
+  await tap(page, '提交订单')
+  await tap(dialog(phone), '更改地址')
+  await phone.screen('address/select_address').getByText(near!.addressee).click()
+  await see(page, near!.addressee)
+  expect(phone.sent('trade.html')).toEqual([])
+  await submit(phone)
+  await eventually(() => ordersOf(phone)[0]!.basket.address?.id).toBe(near!.id)
+  await eventually(() => ordersOf(phone).length).toBe(61)
+})
+
+test('gifts that were saved without an answer are shown before they are ordered', async () => {
+  const phone = await startPhone({ as: fancier })
+  const article = withGifts(phone)
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, article) })
+  const gifts = phone.screen('mall/order/half_order_select_gift')
+  await tap(page, '选择赠品')
+  await gifts.getByRole('checkbox', { name: '不需要赠品' }).click()
+  phone.sample.lose(`trade-gift-save-${article.key}.html`)
+  await tap(gifts, '确认')
+  await phone.toast(OFFLINE)
+  await gifts.getByLabel('关闭').click()
+  await tap(page, '提交订单')
+  await phone.toast('订单信息已更新')
+  await see(page, '已选择不需要赠品')
 })
 
 test('a submission waits for a slow change, and stops when a lost one has changed the order', async () => {
