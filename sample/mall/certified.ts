@@ -1,13 +1,15 @@
 /** The mall of certified pigeons. */
 import type { CorvelHome, PartnerIntro, ReportShowcase } from '../../src/mall/shops/corvel/corvel'
+import type { NewsItem } from '../../src/news/vexa_common_news_item'
+import type { ReportHit } from '../../src/search/hits/vexa_search_result'
 import { topicInfo } from '../auction/records'
 import { named, sessions } from '../auction/sessions'
 import type { Feature } from '../feature'
-import { found, pageOf } from '../kit'
+import { cycle, found, pageOf, times } from '../kit'
 import { clip } from '../live/clips'
+import { articles } from '../news/web_news'
 import { drawPicture } from '../pictures'
-import { certifiedReports, subMallNews } from '../search/sub_mall'
-import { picture } from '../world'
+import { picture, pigeons } from '../world'
 import { pigeonSellers } from './catalogue'
 import { advert, halfAdvert, openPigeonLots, slide } from './decoration'
 
@@ -18,8 +20,35 @@ const shared = (share_title: string, page: string) => ({
 })
 
 export const certifiedSessions = sessions.filter(
-  ({ seller, wares }) => pigeonSellers.includes(seller) && wares !== 'rings',
+  ({ parent, seller, wares }) => !parent && pigeonSellers.includes(seller) && wares !== 'rings',
 )
+
+export const certifiedNews = (): NewsItem[] =>
+  articles
+    .filter(({ site }) => site === 'gold/news-detail-')
+    .map(({ key, title, time, picture: seed }) => ({
+      type: 156,
+      unique_key: key,
+      title,
+      add_time: time,
+      image: [picture('news', seed)],
+    }))
+
+export const certifiedReports = (): ReportHit[] =>
+  pigeons.map(({ name, ring }, index) => {
+    const type_name = cycle(['亲子鉴定', 'DNA身份证', '飞行能力检测'], index)
+    return {
+      type_name,
+      name: `“${name}”${type_name}报告`,
+      flag: ring,
+      compare_flag: index % 3 ? '' : cycle(pigeons, index + 1).ring,
+      image_list: times(2, (page) => ({
+        image: picture('paper', index + page, `${type_name}报告`, ring),
+        width: 750,
+        height: 900,
+      })),
+    }
+  })
 
 export default {
   routes: {
@@ -56,7 +85,7 @@ export default {
 
     'POST gold-next-notice-{page}.html': ({ keys }) => ({
       ...shared('澜宸资讯', 'gold-notice'),
-      news: pageOf(subMallNews(), keys.page),
+      news: pageOf(certifiedNews(), keys.page),
     }),
 
     'GET gold-gene.html': (): ReportShowcase => ({

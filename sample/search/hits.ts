@@ -13,7 +13,7 @@ import { matches } from '../kit'
 import { livesOf } from '../live/lives'
 import { listedUnit, registerOf } from '../lofts/register'
 import { articlesOf, showPigeons } from '../mall/catalogue'
-import { certifiedSessions } from '../mall/certified'
+import { certifiedNews, certifiedReports, certifiedSessions } from '../mall/certified'
 import { listedArticle, listedSeller, listedShowPigeon } from '../mall/records'
 import { newsOf } from '../news/news'
 import { championshipNews } from '../news/portals/championship'
@@ -22,7 +22,6 @@ import { listedRace } from '../races/races'
 import type { Sample } from '../sample'
 import { associations, daysFromNow, sellers, type Seller } from '../world'
 import { hallPeople, hallPigeons } from './hall'
-import { certifiedReports, subMallNews } from './sub_mall'
 
 /** `keys.scope` is where it looks; the form has `keyword` or `state`, and the scope's `key`, `number` or `year`. */
 type Finder = (request: SampleRequest) => SearchResultItem[]
@@ -149,7 +148,7 @@ export const finders: Record<string, Finder | undefined> = {
     typed(90, hallPeople(yearOf(request))).filter(({ name }) => matches(request.form.keyword, name)),
 
   goldSubject: sessions((session) => certifiedSessions.includes(session)),
-  goldNews: (request) => titled(request, subMallNews()),
+  goldNews: (request) => titled(request, certifiedNews()),
   goldDna: ({ form }) =>
     certifiedReports()
       .filter(({ name, flag, compare_flag }) => matches(form.keyword, name, flag, compare_flag))

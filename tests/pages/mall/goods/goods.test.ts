@@ -1,7 +1,7 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ADVERTISED_LOT } from '../../../../sample/auction/lots'
-import { articleOf } from '../../../../sample/mall/catalogue'
+import { articleOf, cartOf } from '../../../../sample/mall/catalogue'
 import { CARELESS_ARTICLE } from '../../../../sample/mall/details'
 import { boughtOf } from '../../../../sample/mall/terms'
 import { couponsOf } from '../../../../sample/wallet/coupons'
@@ -9,6 +9,7 @@ import { personOf, sellerOf } from '../../../../sample/world'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { fancier, see, tap, userOf } from '../../wallet/paying'
+import { payFromDeposit, plain } from '../orders/ordering'
 import { extrasOf } from '../windows'
 
 const open = (phone: TestPhone, GoodsId: string) => phone.open('mall_details_main', { GoodsId })
@@ -64,6 +65,30 @@ test('a fancier fills the cart and buys within the limit; a refresh draws what h
     FromData: { From: 'mall_details', RefreshEvent: 'RefreshMallDetails' },
   })
   expect(phone.sent('buy.html').at(-1)).toEqual({ product: ['sp4008'], count: '1' })
+})
+
+test('back from the cart and from a paid order, the page shows the badge and the stock that hold', async () => {
+  const phone = await startPhone({ as: fancier })
+  const { key, name, total, sold } = plain(phone)
+  const page = await open(phone, key)
+  await tap(page, '加入购物车')
+  await phone.toast('添加成功，请到购物车查看')
+  await page.locator('footer .cart').click()
+  await see(phone.screen('shopping_cart'), name)
+  cartOf(userOf(phone)).set('sp4501', 1)
+  await phone.back()
+  await eventually(() => page.locator('.cart .van-badge').textContent()).toBe('2')
+
+  await tap(page, '立即购买')
+  await tap(phone.screen('mall/order/order_submit_by_normal'), '提交订单')
+  await tap(phone.screen('vexa_common_confirm'), '确认')
+  await payFromDeposit(phone)
+  await eventually(phone.pages).not.toContain('mall/order/order_submit_by_normal')
+  await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
+  await eventually(phone.pages).not.toContain('mall/order/order_payment_success')
+  await row(page, '剩余数量')
+    .getByText(`${total - sold - 1}`)
+    .waitFor()
 })
 
 test('a user without a real name is sent to give it, and nothing is asked', async () => {
@@ -143,6 +168,13 @@ test('the coupon sheet keeps what its claims have changed, and leads to the good
     Coupons: { unique_key: 'all10', use_limit: 99, amount: 10 },
   })
   expect(phone.sent('product-coupon-sp4001-1.html')).toHaveLength(1)
+
+  // Another user may have logged in.
+  await phone.host.evaluate(() =>
+    window.phone.windows.list.forEach((one) => one.fire('UpdateLoginState', { LoginState: true })),
+  )
+  await eventually(() => phone.sent('product-coupon-sp4001-1.html')).toHaveLength(2)
+  await eventually(() => phone.sent('goods-detail-sp4001.html')).toHaveLength(2)
 })
 
 test("a lot's older page raises the same sheet", async () => {
