@@ -82,6 +82,10 @@ test("the sub-mall's video plays in view only, and not once the user has paused 
 
   await home.getByRole('tab', { name: '合作商家' }).click()
   await eventually(() => isPaused(video)).toBe(true)
+  // The video pauses on the way; a scroll made before the page has arrived would be overrun.
+  const wayLeft = (main: Element) => main.scrollHeight - main.clientHeight - main.scrollTop
+  await eventually(() => home.locator('main').evaluate(wayLeft)).toBeLessThan(1)
+  await home.locator('main').evaluate(() => new Promise(requestAnimationFrame))
   expect(await shownTab(home)).toBe('合作商家')
   await home.locator('main').evaluate((main) => main.scrollTo(0, 0))
   await framesAdvance(video)
