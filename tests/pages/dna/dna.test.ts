@@ -3,6 +3,7 @@ import { pastRing, testOrdersOf } from '../../../sample/dna/laboratory'
 import { enquiriesOf } from '../../../sample/dna/products'
 import { Failure } from '../../../sample/feature'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
+import { ordersOf } from '../../../sample/wallet/order_book'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { answerPayer, fancier, see, tap, userOf } from '../wallet/paying'
 
@@ -17,7 +18,7 @@ function held(phone: TestPhone, path: string) {
   return release
 }
 
-async function formOf(phone: TestPhone, type: 1 | 2 | 5) {
+async function formOf(phone: TestPhone, type: 1 | 2 | 3 | 5 | 6) {
   await tap(phone.screen('vexa_common_confirm'), '确定')
   const form = phone.screen(`dna/dna_confirm_order_sub${type}`)
   const name = form.getByLabel('客户名称')
@@ -85,6 +86,71 @@ test('a parent-child test is ordered once, paid at the second try, and its repor
   await see(detail, `比对报告编号：${reports[1]!.report_no}`)
   await tap(detail, '查看')
   await see(phone.screen('photo_swipe_view'), '信鸽亲子检测报告')
+})
+
+test('from the home page: a sex test, an individual identification and an order that costs nothing', async () => {
+  const phone = await startPhone({ as: fancier })
+  await tap(await phone.open('vexa_home'), '信鸽检测')
+  async function choose(title: string, type: 1 | 3 | 6) {
+    await phone.screen('dna/dna_home').locator('article', { hasText: title }).getByText('个人购买').click()
+    return formOf(phone, type)
+  }
+  async function returnToProducts() {
+    await tap(phone.screen('wallet/common_payment_success'), '返回')
+    await eventually(async () => (await phone.pages()).at(-1)).toBe('dna/dna_home')
+  }
+
+  const sex = await choose('性别检测', 6)
+  await tap(sex.form, '+我还要再增加一个新的检测信鸽')
+  await sex.enter('足环号1', pastRing(0))
+  await sex.enter('足环号2', 'A')
+  await see(sex.form, '(总羽数2-已检测1) * 19.9')
+  await sex.shows('￥14.4')
+  await sex.submit()
+  await payByWechat(phone, '14.40')
+  await returnToProducts()
+
+  const { form, enter, shows, submit } = await choose('个体识别', 3)
+  await enter('本鸽', 'B')
+  await enter('比对鸽', 'B ')
+  await tap(form, '提交订单')
+  await phone.toast('同一组检测中本鸽和比对鸽存在相同的足环号：B，')
+  await enter('比对鸽', pastRing(1))
+  await shows('￥120')
+  await submit()
+  await payByWechat(phone, '120.00')
+  await returnToProducts()
+  expect(phone.sent('genetesting-product-buy-individual.html')).toMatchObject([
+    { data: [{ flag: 'B', compare: [{ flag: pastRing(1), relation: '1' }] }] },
+  ])
+  expect(new Set(phone.sent(CHECK).map(({ type }) => type))).toEqual(new Set(['6', '3']))
+
+  const free = await choose('DNA身份证', 1)
+  await free.enter('足环号', pastRing(0))
+  await free.submit()
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await returnToProducts()
+})
+
+test('the success page leads to the orders, and to a fresh index in place of the old one', async () => {
+  const phone = await startPhone({ as: fancier })
+  await see(await phone.open('dna/dna_index'), '基因检测')
+  const home = phone.screen('dna/dna_home')
+  await see(home, '个人购买')
+  const FromViewId = await phone.host.evaluate('phone.windows.list.at(-1).id').then(String)
+  // As after any purchase, new windows have a later stamp than the old.
+  await eventually(() => Date.now() / 1000).toBeGreaterThan(Number(FromViewId.split('_').at(-1)))
+  const success = await phone.open('dna/dna_payment_success', { FromData: { From: 'dnaHome', FromViewId } })
+  await tap(success, '返回我的订单')
+  await see(phone.screen('dna/dna_order_list_sub'), '等待付款')
+  await phone.back()
+  await eventually(phone.pages).not.toContain('dna/dna_order_list_main')
+  await tap(success, '继续购买')
+  await eventually(async () => (await phone.pages()).filter((page) => page.startsWith('dna/'))).toEqual([
+    'dna/dna_index',
+    'dna/dna_home',
+  ])
+  await see(home, '个人购买')
 })
 
 test('a mark belongs to its ring, and the letter waits for the checks and for its own text', async () => {
@@ -166,6 +232,13 @@ test('an order that ran out frees its coupon and is placed anew; a changed one g
   await tap(form, '提交订单')
   await phone.toast('优惠券已用于上一笔订单')
   await shows('￥100')
+
+  await submit()
+  await leavePayment()
+  // As for another account, after a new login.
+  ordersOf(phone.sample).delete(testOrdersOf(phone.sample)[0]!.payment.key)
+  await submit()
+  await eventually(() => phone.sent(BUY).length).toBe(4)
 })
 
 test('orders are cancelled, deleted and paid in the list', async () => {
