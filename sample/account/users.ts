@@ -73,8 +73,8 @@ function userOf(person: Person, index: number, roles: Partial<UserData>): User {
       origin_cardid: identityNumber,
       entry_no: person.loftNumber,
       level: { level, title: ['青铜会员', '白银会员', '黄金会员', '铂金会员', '钻石会员'][level]! },
+      // Only where the ledgers start: `points/ledger.ts` and `wallet/ledger.ts` have what a user holds.
       integral: 860 + index * 135,
-      // Only where the ledger starts: `wallet/ledger.ts` has what a user holds.
       dcoin_amount: 1200 + index * 300,
       left_amount: 2680.5 + index * 410,
       freeze_amount: index % 3 ? 0 : 200,

@@ -3,6 +3,7 @@ import { addressesOf } from '../../account/personal'
 import { allLots, statusOf } from '../../auction/house'
 import type { Form } from '../../feature'
 import { DAY, HOUR } from '../../kit'
+import { bookPoints, pointsOf } from '../../points/ledger'
 import { Sample } from '../../sample'
 import { usableCouponsOf } from '../../wallet/coupons'
 import { balanceOf } from '../../wallet/ledger'
@@ -102,8 +103,8 @@ test('a points order takes its points', () => {
   const { user } = start()
   const { key, name, pictures, seller } = articlesOf(sample)[0]!
   const terms = { goods: { key, name, icon: pictures[0]!, seller }, points: 500, count: 2 }
-  user.data.integral = 1200
+  bookPoints(sample, user, 1200 - pointsOf(user), '会员积分结转')
   placePointsOrder(sample, user, terms)
   expect(() => placePointsOrder(sample, user, terms)).toThrow('4805')
-  expect(user.data.integral).toBe(200)
+  expect(pointsOf(user)).toBe(200)
 })

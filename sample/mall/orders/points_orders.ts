@@ -3,6 +3,7 @@ import type { OrderGoods, PointsOrder } from '../../../src/mall/orders/records/m
 import type { User } from '../../account/users'
 import { Failure, kept, type Feature, type SampleRequest } from '../../feature'
 import { DAY, found, pageOf } from '../../kit'
+import { bookPoints } from '../../points/ledger'
 import type { Sample } from '../../sample'
 import { goods, sellerOf, type Seller } from '../../world'
 import type { Transport } from '../terms'
@@ -61,9 +62,7 @@ const exchangesOf = kept((sample) => {
 
 /** Takes the user's points, or ends the request when there are too few. Stock and limits are the caller's. */
 export function placePointsOrder(sample: Sample, user: User, terms: PointsTerms) {
-  const left = (user.data.integral ?? 0) - terms.points * terms.count
-  if (left < 0) throw new Failure(4805)
-  user.data.integral = left
+  bookPoints(sample, user, -terms.points * terms.count, `兑换${terms.goods.name}`)
   const all = exchangesOf(sample)
   const order: Exchange = {
     ...terms,
