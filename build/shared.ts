@@ -32,7 +32,7 @@ export const baseModules = [
   'theme.css',
   'core/',
   'navigation/jump.ts',
-  'navigation/openers/common.ts',
+  'navigation/openers/',
   'widgets/answers/',
   'widgets/dialogs/BottomSheet.vue',
   'widgets/dialogs/DialogMask.vue',
@@ -57,12 +57,10 @@ export const baseModules = [
 const leftOut = ['core/bad_word.ts', 'widgets/answers/polling.ts']
 
 /**
- * Small modules that many pages share, each in another combination, would each become a file, and every file
- * costs an opening more than its code does. These come as one file; their pages stay files of their own.
+ * Small modules that pages share, each in another combination, would each become a file, and every file costs an
+ * opening more than its code does. So a page's own file holds a copy of them. In bytes of source.
  */
-const bundles = {
-  openers: /^navigation\/(openers\/|dial|link_url_analysis|plugin_vexa)/,
-}
+const inlineChunks = { maxSize: 60000, maxDuplicatedSize: Infinity }
 
 const kitScripts = new RegExp(`/node_modules/(vue|@vue|@vueuse|vant/es/(${kitComponents.join('|')}))/`)
 /** All of them, also of the rarer components: in one file before the theme, none can load later and beat it. */
@@ -83,18 +81,17 @@ export function sharedFiles(): Plugin {
     },
     { name: 'kit', test: (id: string) => kitScripts.test(id) || kitStyles.test(id) },
     { name: base, debugName: 'base' },
-    ...Object.entries(bundles).map(([name, paths]) => ({
-      name,
-      test: (id: string) => {
-        const path = id.startsWith(src) ? id.slice(src.length) : ''
-        return paths.test(path) && !path.includes('/pages/')
-      },
-      includeDependenciesRecursively: false,
-    })),
   ]
   return {
     name: 'shared-files',
-    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups } } } } }),
+    config: () => ({
+      build: {
+        rolldownOptions: {
+          preserveEntrySignatures: false,
+          output: { codeSplitting: { groups, inlineChunks } },
+        },
+      },
+    }),
     configResolved: ({ root }) => void (src = `${root}/src/`),
   }
 }
