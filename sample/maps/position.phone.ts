@@ -2,7 +2,7 @@ import type { Phone } from '../../src/runtime/browser/phone'
 import type { PhoneFeature } from '../phone/panel'
 
 /** "lng,lat" in GPS coordinates, "refused", or "browser" for the real position. */
-const POSITION = 'sample:position'
+export const POSITION = 'sample:position'
 const BEIJING = '116.4372,39.9201'
 
 const moveTo = (position: string) => (phone: Phone) => {

@@ -26,6 +26,8 @@ const ROWS = [
   ['被开除会员的卡', '020000'],
   ['作废的卡', '030000', 'void'],
   ['裁判员卡', '010000', 'referee'],
+  ['备用裁判卡', '030000', 'referee'],
+  ['已绑定的裁判卡', '010000', 'referee'],
 ] as const
 
 export const cardStock: PhysicalCard[] = ROWS.map(([label, association, kind], index) => {

@@ -24,17 +24,6 @@ declare module '@/core/windows' {
     vexa_king_dove_main: NoExtras
     vexa_king_people_main: Return & { Key: string }
 
-    // Referees
-    'referee/referee_questions_index': NoExtras
-    about_referee_team_main: NoExtras
-    about_referee_register_main: { RegisterData: object }
-    about_referee_register_result_main: { RegisterData: object }
-    'referee_card/referee_job_allocation_main': { GameID: string }
-    'referee_card/my_referee_card_main': NoExtras
-    'referee_card/loft_referee_match_list_main': NoExtras
-    'referee_card/wait_referee_match_main': Return
-    'referee_card/referee_experience_main': NoExtras
-
     // Live video
     'live_manage/vexa_live_video_administration': NoExtras
     'live_manage/vexa_live_video_examine': Return & { Data: { review?: boolean } | null }

@@ -37,7 +37,7 @@ export function useCardReading(steps: Step[], { again, beforeNotice, done }: Hoo
     CloseCommonWaitingTimer()
     beforeNotice?.()
     const buttons = [offersBack ? '返回' : '', button]
-    const choice = await confirm({ ConfirmTipText: text, buttons, ShowClose: false })
+    const choice = text ? await confirm({ ConfirmTipText: text, buttons, ShowClose: false }) : 1
     if (leaves || choice === 0) return runtime.back()
     reading.value = undefined
     again()

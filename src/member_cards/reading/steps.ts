@@ -19,6 +19,7 @@ export interface Reading {
 
 /** Ends a reading. After its button the page reads again, unless it `leaves`. */
 export interface Notice {
+  /** Empty: the page reads again without a word. */
   text: string
   button?: string
   leaves?: boolean

@@ -19,6 +19,8 @@ export interface UploadTarget {
   /** The form field that carries the file. */
   field?: string
   waitingText?: string
+  /** What is sent with a cropped picture. */
+  orientation?: number
 }
 
 /**
@@ -27,13 +29,13 @@ export interface UploadTarget {
  * has read.
  */
 export async function uploadFiles(files: string[], target: UploadTarget): Promise<Uploaded[]> {
-  const { path, field, waitingText = '图片上传中，请等待......' } = target
+  const { path, field, orientation, waitingText = '图片上传中，请等待......' } = target
   if (!files.length) return []
   runtime.window.busy = true
   const release = holdSubmit(waitingText)
   ShowCommonWaitingTimer(waitingText)
   try {
-    const answers = await send(files, path, field)
+    const answers = await send(files, path, field, orientation)
     if (answers.every((answer) => answer?.url)) return answers as Uploaded[]
     runtime.dialogs.toast(UPLOAD_FAILED)
     return []
@@ -43,10 +45,15 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
   }
 }
 
-async function send(files: string[], path: string, key = 'myfile'): Promise<(Uploaded | null | undefined)[]> {
+async function send(
+  files: string[],
+  path: string,
+  key = 'myfile',
+  orientation = 1,
+): Promise<(Uploaded | null | undefined)[]> {
   // A cropped picture is a data address, and travels as text.
   if (files[0]!.startsWith('data:')) {
-    const body = { [key]: files[0], orientation: 1 }
+    const body = { [key]: files[0], orientation }
     const reply = await post<Uploaded | null>(path, body, { expect: 'any', waiting: false })
     return reply.ok ? [reply.data] : []
   }

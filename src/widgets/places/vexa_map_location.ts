@@ -16,13 +16,13 @@ type CompleteCall = (error: LocationError | null, info: LocationInfo | null) => 
 let locating: Promise<LocationInfo> | undefined
 
 const service = {
-  /** The handler runs at once when the location is known already. */
-  getLocationInfo(completeCall: CompleteCall) {
+  /** The handler runs at once when the location is known already, unless a `fresh` one is wanted. */
+  getLocationInfo(completeCall: CompleteCall, { fresh = false } = {}) {
     if (VexaPlugin.CheckAndroidPermission('LOCATION') === 'permanentdenied') {
       VexaPlugin.OpenAndroidSystemPermission('LOCATION')
     }
     const stored = plusStorageGetItem('LocationInfo')
-    if (stored) return completeCall(null, JSON.parse(stored))
+    if (stored && !fresh) return completeCall(null, JSON.parse(stored))
     locating ??= onGeolocation().finally(() => (locating = undefined))
     locating.then(
       (info) => completeCall(null, info),

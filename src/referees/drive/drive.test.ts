@@ -1,0 +1,115 @@
+import { runtime, type MapPoint } from '@/runtime'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope, type EffectScope } from 'vue'
+import { phone } from '../../../tests/phone'
+import { useDrive, type DriveExtras } from './drive'
+
+const STARTED = '定位成功，开启司放路线实时监测'
+const ARRIVED = '已到达放飞地放，关闭路线监测'
+
+let page: EffectScope
+/** What the server has taken, as "phase longitude apart". */
+let taken: string[]
+let code: number
+/** The phone's longitude; nothing without satellites. */
+let east: number | undefined
+
+const open = (extras: Partial<DriveExtras> = {}) => page.run(() => useDrive({ GameID: 7, ...extras }))!
+const tickAt = (longitude?: number) => {
+  east = longitude
+  return vi.advanceTimersByTimeAsync(5000)
+}
+
+beforeEach(() => {
+  phone.reset()
+  vi.useFakeTimers({ now: 1_800_000_000_900 })
+  page = effectScope()
+  ;[taken, code, east] = [[], 0, 1]
+  vi.spyOn(runtime.location, 'position').mockImplementation(async () => {
+    if (!east) throw new Error('no fix')
+    return { lng: east, lat: 40 }
+  })
+  vi.stubGlobal('fetch', async (address: string, { body }: { body: string }) => {
+    const form = new URLSearchParams(body)
+    if (!code) taken.push(`${/release-(\w+)-7/.exec(address)![1]} ${form.get('long')} ${form.get('apart')}`)
+    return Response.json({ code })
+  })
+})
+afterEach(() => {
+  page.stop()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})
+
+test('points taken without network follow in order, and a parked car arrives', async () => {
+  const drive = open()
+  await drive.start()
+  phone.connection = 'none'
+  for (const longitude of [2, 3, 3]) await tickAt(longitude)
+  expect(phone.page.busy).toBe(true)
+  // The map service is down: the line is the raw track.
+  expect(drive.path.value.map(({ lng }) => lng)).toEqual([1, 2, 3])
+
+  await drive.arrive()
+  expect([drive.isFinished.value, drive.unsent.length]).toEqual([false, 2])
+  expect(phone.toasts).not.toContain(ARRIVED)
+
+  phone.connection = 'wifi'
+  await drive.arrive()
+  await tickAt(9)
+  expect(taken).toEqual(['start 1 1800000000', 'point 2 5', 'point 3 5', 'end 3 5'])
+  expect([phone.toasts.at(-1), phone.page.busy]).toEqual([ARRIVED, false])
+})
+
+test('the start is asked for until it has a fix and an answer; a refusal leaves it to the user', async () => {
+  const drive = open({ PathData: [{ long: '1', lat: '40', apart: '1700000000' }] })
+  code = 5517
+  await drive.start()
+  code = 0
+  await tickAt(1)
+  expect([drive.phase.value, phone.toasts]).toEqual(['', ['请先进行现场登记']])
+
+  east = undefined
+  await drive.start()
+  phone.connection = 'none'
+  await tickAt(1)
+  expect(drive.phase.value).toBe('start')
+  expect(phone.toasts).not.toContain(STARTED)
+  phone.connection = 'wifi'
+  await tickAt(1)
+  await tickAt(2)
+  expect(taken).toEqual(['start 1 5', 'point 2 5'])
+})
+
+test('a late point is no arrival, and none follows the arrival', async () => {
+  const drive = open()
+  await drive.start()
+  const fixes: ((point: MapPoint) => void)[] = []
+  vi.mocked(runtime.location.position).mockImplementation(() => new Promise((resolve) => fixes.push(resolve)))
+  await vi.advanceTimersByTimeAsync(10000)
+  void drive.arrive()
+  for (const [asked, lng] of [
+    [0, 2],
+    [2, 4],
+    [1, 3],
+  ]) {
+    fixes[asked!]!({ lng: lng!, lat: 40 })
+    await vi.advanceTimersByTimeAsync(10)
+  }
+  expect(taken.slice(1)).toEqual(['point 2 5', 'end 4 5'])
+})
+
+test('a refused point is sent again, but not for ever', async () => {
+  const drive = open()
+  await drive.start()
+  code = 108
+  await tickAt(2)
+  code = 0
+  await tickAt(2)
+  code = 108
+  for (const longitude of [3, 3, 3]) await tickAt(longitude)
+  code = 0
+  await tickAt(4)
+  expect(taken.slice(1)).toEqual(['point 2 5', 'point 4 5'])
+})

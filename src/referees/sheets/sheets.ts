@@ -1,0 +1,28 @@
+import type { Id, MatchInfo, StageInfo, StageReferee } from '../stage/stage'
+
+/** A race, or a stage of one. */
+export interface RefereeSheetItem {
+  id: Id
+  name: string
+  time: number
+  company: string
+}
+
+export interface StageSheet {
+  info: StageInfo
+  referee?: StageReferee[]
+}
+
+export interface StageCode extends MatchInfo {
+  qr: string
+}
+
+export interface ApplyParams<Unit> {
+  company: string
+  list?: Unit[]
+}
+
+export function comingYears() {
+  const min = new Date().getFullYear()
+  return { min, max: min + 5 }
+}
