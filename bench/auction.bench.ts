@@ -4,11 +4,11 @@ import { ADVERTISED_LOT } from '../sample/auction/lots'
 import { listedLot } from '../sample/auction/records'
 import { named } from '../sample/auction/sessions'
 import { cycle, times } from '../sample/kit'
-import { startPhone } from '../tests/pages/phone'
 import { opensQuickly, scrollsWithoutDroppedFrames } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 test('lot cards count down and scroll', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const { sample } = phone
   const running = allLots(sample).filter(
     (lot) => statusOf(lot, sample.clock.now()) === 2 && lot.plan.kind === 'network',
@@ -23,7 +23,7 @@ test('lot cards count down and scroll', async () => {
 })
 
 test('a lot opens', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const list = await phone.mount('lot_cards', {
     lots: [listedLot(phone.sample, lotOf(phone.sample, ADVERTISED_LOT)!)],
   })

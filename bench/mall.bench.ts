@@ -1,13 +1,14 @@
 import { test } from 'vitest'
+import { articlesOf } from '../sample/mall/catalogue'
 import { homeProject } from '../sample/mall/homes'
 import { discounted, mixed, openLots } from '../sample/mall/decoration'
 import { listedWare } from '../sample/mall/records'
 import { cycle, times } from '../sample/kit'
-import { startPhone } from '../tests/pages/phone'
 import { opensQuickly, scrollsWithoutDroppedFrames } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 test('a long mall home scrolls', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const modules = homeProject({ sample: phone.sample, session: {} }).item!
   const item = times(30, (index) => cycle(modules, index))
   phone.sample.answer('project-detail-home.html', { code: 0, data: { item } })
@@ -17,7 +18,7 @@ test('a long mall home scrolls', async () => {
 })
 
 test('a long goods list scrolls while it counts down', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const { sample } = phone
   const running = discounted(sample).filter(({ activity }) => activity!.start < sample.clock.now())
   const wares = mixed(running, openLots(sample))
@@ -32,11 +33,15 @@ test('a long goods list scrolls while it counts down', async () => {
 })
 
 test("goods open from a shop's list", async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   await phone.open('seller_online_mall_index', { unique_key: 'dp301', Table: 'purchase' })
+  const tap = phone.screen('seller_online_mall_home').locator('.goods-list h3').first()
+  const name = await tap.innerText()
+  const { key } = articlesOf(phone.sample).find((article) => name.includes(article.name))!
   await opensQuickly(phone, {
     kind: 'title bar with content page',
-    tap: phone.screen('seller_online_mall_home').locator('.goods-list h3').first(),
+    request: `goods-detail-${key}.html`,
+    tap,
     shows: ['mall_details_main', '.offer h1'],
   })
 })

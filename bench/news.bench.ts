@@ -1,10 +1,10 @@
 import { test } from 'vitest'
 import { sampleNews } from '../sample/news/news'
-import { startPhone } from '../tests/pages/phone'
 import { scrollsWithoutDroppedFrames } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 test('a long feed scrolls', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const news = Array.from({ length: 1000 }, (_, index) => sampleNews[index % sampleNews.length])
   phone.sample.answer('home-red.html', { code: 0, data: { news } })
   const feed = await phone.open('tabbar_home_news_common', {

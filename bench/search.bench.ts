@@ -1,9 +1,9 @@
 import { test } from 'vitest'
-import { startPhone } from '../tests/pages/phone'
 import { opensQuickly } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 test('the search opens from the home page', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const home = await phone.open('vexa_home')
   await home.locator('.news-cell').first().waitFor()
   await opensQuickly(phone, {
@@ -14,7 +14,7 @@ test('the search opens from the home page', async () => {
 })
 
 test('more hits of a kind open', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const frame = await phone.open('vexa_search_global_main')
   await frame.getByRole('searchbox').fill('赛')
   await opensQuickly(phone, {

@@ -44,6 +44,7 @@ export const baseModules = [
   'widgets/forms/PickerField.vue',
   'widgets/forms/SubmitButton.vue',
   'widgets/forms/form.ts',
+  'widgets/layout/AfterPaint.vue',
   'widgets/layout/ContentPage.vue',
   'widgets/layout/TabPages.vue',
   'widgets/layout/TitleBar.vue',

@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs'
-import { join, resolve } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 import { findPages } from '../build/pages.ts'
 import { foldersOf, testsOf } from '../scripts/features.mjs'
 
@@ -11,6 +11,17 @@ const filesIn = (folder: string) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
     .map((entry) => join(entry.parentPath, entry.name))
+
+/** The files, and the test helpers that they import, which may play another feature's screens. */
+function withHelpers(files: string[]) {
+  const all = new Set(files.filter((file) => /\.(ts|vue)$/.test(file)))
+  for (const file of all)
+    for (const [, path] of readFileSync(file, 'utf8').matchAll(/from '(\.[^']+)'/g)) {
+      const helper = join(dirname(file), `${path}.ts`)
+      if (helper.startsWith('tests') && existsSync(helper)) all.add(helper)
+    }
+  return [...all]
+}
 
 /** What any test may come across. */
 const groundFolders = ['widgets', 'navigation', 'account/login']
@@ -31,7 +42,7 @@ function pagesFor(features: string[]) {
   const needed = new Set([
     ...[...pages.keys()].filter((page) => [...groundFolders, ...features].some((name) => liesIn(page, name))),
     ...startPages,
-    ...files.filter((file) => /\.(ts|vue)$/.test(file)).flatMap(namedIn),
+    ...withHelpers(files).flatMap(namedIn),
   ])
   for (const page of needed) {
     const source = pages.get(page)!

@@ -1,13 +1,13 @@
 import { test } from 'vitest'
-import { cycle, times } from '../sample/kit'
-import { listedOrder } from '../sample/mall/orders/order_records'
-import { ordersOf } from '../tests/pages/mall/orders/ordering'
-import { startPhone } from '../tests/pages/phone'
-import { fancier } from '../tests/pages/wallet/paying'
-import { scrollsWithoutDroppedFrames } from './measure'
+import { cycle, times } from '../../sample/kit'
+import { listedOrder } from '../../sample/mall/orders/order_records'
+import { ordersOf } from '../../tests/pages/mall/orders/ordering'
+import { fancier } from '../../tests/pages/wallet/paying'
+import { scrollsWithoutDroppedFrames } from '../measure'
+import { startPhoneWithPhotos } from '../photos'
 
 test('a long order list scrolls', async () => {
-  const phone = await startPhone({ as: fancier })
+  const phone = await startPhoneWithPhotos({ as: fancier })
   const orders = ordersOf(phone).map((order) => listedOrder(phone.sample, order))
   const list = times(300, (index) => ({ ...cycle(orders, index), unique_key: `k${index}` }))
   phone.sample.answer('order-all-1.html', { code: 0, data: { list } })
