@@ -205,6 +205,7 @@ export const runtime: Runtime = {
   app: {
     resourceVersion: '1.0.0',
     version: '1.0.0',
+    versionCode: 10000,
     closeSplash: record('closeSplash'),
     restart: record('restart'),
     quit: record('quit'),

@@ -14,7 +14,8 @@ const hiddenBids = keptForUser(() => new Set<Bid>())
 
 const lastBid = (user: User, { bids }: Lot) => bids.findLast(({ account }) => account === user.data.account)
 
-const followed = (user: User, kind: string) =>
+/** The keys of the lots ("auction") or sessions ("subject") that the user follows, the latest first. */
+export const followed = (user: User, kind: string) =>
   [...followsOf(user)].reverse().flatMap((follow) => (follow.startsWith(kind) ? follow.split(' ')[1]! : []))
 
 export default {
@@ -27,10 +28,11 @@ export default {
         topicInfo(request, sessionOf(key)!),
       ),
 
-    'GET my-auction-{type:ing|end}-{page}.html': ({ sample, user, keys }): AuctionGoods[] => {
+    'GET my-auction-{type:ing|end|all}-{page}.html': ({ sample, user, keys }): AuctionGoods[] => {
       const entries = lotsBidOnBy(sample, user.data.account)
         .map((lot) => ({ lot, bid: lastBid(user, lot)! }))
-        .filter(({ lot, bid }) => lot.closed === (keys.type === 'end') && !hiddenBids(user).has(bid))
+        .filter(({ lot }) => keys.type === 'all' || lot.closed === (keys.type === 'end'))
+        .filter(({ bid }) => !hiddenBids(user).has(bid))
         .sort((one, other) => other.bid.time - one.bid.time)
       return pageOf(entries, keys.page, PAGE).map(({ lot, bid }) => ({
         ...listedLot(sample, lot),

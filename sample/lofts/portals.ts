@@ -87,8 +87,10 @@ const routesOf = (kind: LoftKind): Routes => ({
     else follows.add(number)
   },
 
-  [`POST ${kind}-{page}.html`]: ({ keys }: SampleRequest) =>
-    pageOf(registerOf[kind], keys.page, PAGE).map(listedUnit),
+  [`POST ${kind}-{page}.html`]: ({ keys, form }: SampleRequest) => {
+    const hits = registerOf[kind].filter(({ name }) => matches(form.keyword, name))
+    return pageOf(hits, keys.page, PAGE).map(listedUnit)
+  },
 })
 
 export default {

@@ -44,10 +44,6 @@ declare module '@/core/windows' {
     'mall/integral/integral_exchange_confirm': Return & { GoodsKey: string; GoodsType?: number | string }
     'mall/integral/my_wallet_integral': NoExtras
 
-    // Messages
-    'follow/vexa_follow_message_list': NoExtras
-    'follow/vexa_follow_message_detail': { MessageID: string }
-
     // Award ceremonies
     'ban_jiang/activity_detail_main': Key
     'ban_jiang/award_ceremony_index_main': Key

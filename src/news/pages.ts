@@ -19,7 +19,7 @@ declare module '@/core/windows' {
     OpenReadNewsView: OpenedNews
     RefreshReadNewsView: void
     ChangeTabbarType: void
-    ShowNewsEmptyView: { TipText?: string } | undefined
+    ShowNewsEmptyView: { TipText?: string; WebviewId?: string } | undefined
     /** The feed has something to show. */
     HideNewsEmptyView: void
     UpdateHomePlusInfo: { PlusInfo: unknown }

@@ -553,6 +553,8 @@ export interface Push {
 
 export interface AppLifecycle {
   readonly version: string
+  /** The build number of the installed app: 10203 for 1.2.3. */
+  readonly versionCode: number
   /** Of the pages and scripts, which can be newer than the app that holds them. */
   readonly resourceVersion: string
   closeSplash(): void

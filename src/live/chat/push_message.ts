@@ -23,7 +23,7 @@ export interface InAppMessage {
   id: number
   type: number
   create_time: number
-  source: { type: number; id: number | string }
+  source: { type: number; id: number | string; name?: string; icon?: string }
   message: any
 }
 

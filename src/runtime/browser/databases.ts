@@ -27,14 +27,15 @@ async function load(name: string) {
   return new Database(await ask<Uint8Array | undefined>((await files('readonly')).get(name)))
 }
 
-export const createTable = ({ dbName, tableName, createSql }: TableOption) =>
-  change(dbName, (database) => {
-    const tables = read(database, {
+export async function createTable({ dbName, tableName, createSql }: TableOption): Promise<SqlAnswer> {
+  const exists = (database: Database) =>
+    read(database, {
       sql: 'SELECT 1 FROM sqlite_master WHERE type = ? AND name = ?',
       params: ['table', tableName],
-    })
-    if (!tables.length) run(database, { sql: createSql })
-  })
+    }).length > 0
+  if (exists(await databaseOf(dbName))) return { code: 0 }
+  return change(dbName, (database) => exists(database) || run(database, { sql: createSql }))
+}
 
 export const execute = (option: ExecOption) =>
   change(option.dbName, (database) => {
@@ -58,12 +59,21 @@ async function change(name: string, work: (database: Database) => void): Promise
     throw error
   }
   try {
-    await ask((await files('readwrite')).put(database.export(), name))
+    await keep(name, database)
   } catch (error) {
     open.delete(name)
     throw error
   }
   return { code: 0 }
+}
+
+/** A full store refuses only at the end of the transaction, after the request has succeeded. */
+async function keep(name: string, database: Database) {
+  const { transaction } = (await files('readwrite')).put(database.export(), name)
+  await new Promise((resolve, reject) => {
+    transaction!.oncomplete = resolve
+    transaction!.onabort = () => reject(transaction!.error ?? new Error('aborted'))
+  })
 }
 
 /** One statement only: what follows it is never carried out. */

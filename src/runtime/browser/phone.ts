@@ -156,6 +156,7 @@ export class Phone {
 
   private app: Runtime['app'] = {
     version: __APP_VERSION__,
+    versionCode: __APP_VERSION__.split('.', 3).reduce((code, part) => code * 100 + parseInt(part), 0),
     get resourceVersion() {
       return running.version
     },

@@ -1,27 +1,11 @@
-import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { followsOf, rivalBids } from '../../../../sample/auction/house'
 import { lotKey, named } from '../../../../sample/auction/sessions'
 import { Failure } from '../../../../sample/feature'
 import { HOUR } from '../../../../sample/kit'
-import { eventually, startPhone, type TestPhone } from '../../phone'
+import { eventually, startPhone } from '../../phone'
+import { longPress } from '../../widgets/long_press'
 import { as, bidOn, followSome, storage } from './bidder'
-
-/** Holds the middle of a card, where the mask's button comes to lie, until that is there. */
-async function longPress({ host }: TestPhone, card: Locator, by: 'mouse' | 'finger') {
-  await card.hover()
-  const { x, y, width, height } = (await card.boundingBox())!
-  const touch = await host.context().newCDPSession(host)
-  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
-  await (by === 'mouse'
-    ? host.mouse.down()
-    : touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints }))
-  await card.locator('.press-mask').waitFor()
-  await (by === 'mouse'
-    ? host.mouse.up()
-    : touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }))
-  await touch.detach()
-}
 
 test('a long press cancels a follow once the server agrees, and the next touch only closes the mask', async () => {
   const phone = await startPhone({ as, storage })

@@ -29,6 +29,12 @@ export const useLongPress = oncePerPage(() => {
     press = { x, y, timer }
   }
 
+  /** A press under way ends too. */
+  function closeMask() {
+    cancel()
+    openCard.value = undefined
+  }
+
   function onBodyTouchStart({ target }: PointerEvent) {
     isSpent = Boolean(openCard.value) && !(target as Element).closest('[data-mask-action]')
     if (isSpent) openCard.value = undefined
@@ -50,5 +56,5 @@ export const useLongPress = oncePerPage(() => {
   addEventListener('pointercancel', cancel, first)
   addEventListener('click', onClick, first)
 
-  return { openCard, onCellTouchStart }
+  return { openCard, onCellTouchStart, closeMask }
 })
