@@ -215,7 +215,6 @@ function recordsOf(sample: Sample, user: User): UserSyncAnswer {
     user: user.data,
     house: user.house,
     express: {},
-    activity: { ticket: 2, prize: 1 },
   }
   for (const added of sample.features.map((feature) => feature.records?.(user, sample) ?? {}))
     for (const name of Object.keys(added) as (keyof UserSyncAnswer)[])

@@ -82,6 +82,9 @@ function backdrop(seed: number, width: number, height: number, theme: Theme): st
   )
 }
 
+/** The red ground of a celebration. */
+export const festiveGround = (width: number, height: number) => backdrop(0, width, height, THEMES[0]!)
+
 /** The picture's hero, drawn around (0, 0) and about 300 high. */
 function hero(seed: number): string {
   const plumage = pick([7, 1, 0, 3, 9, 13, 2, 8], Math.floor(seed / 3))

@@ -54,20 +54,5 @@ declare module '@/core/windows' {
     'ban_jiang/candidate_innovate_detail_main': Return & Key
     'ban_jiang/candidate_company_detail_main': Return & Key
     'ban_jiang/candidate_auctioneer_detail_main': Return & Key
-
-    // Raffles, guesses, votes and share-for-reward
-    vexa_share_navbottom: NoExtras
-    vexa_share_button_main: { Key: string }
-    guess_activity_list_main: NoExtras
-    guess_activity_detail_main: Key
-    guess_activity_my_main: NoExtras
-    tabbar_home_vote: Key
-    vote_main_index: { voteId: string }
-    vote_detail: Key
-    'raffle/raffle_activity_detail': Return & Key
-    'raffle/raffle_draw_turntable': Return & Key
-    'raffle/raffle_draw_tiger': Return & Key
-    'raffle/raffle_result_main': NoExtras
-    'raffle/raffle_ticket_list_main': NoExtras
   }
 }

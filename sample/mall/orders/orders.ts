@@ -1,6 +1,7 @@
 /** The users' goods and auction orders: placed, paid through the wallet's order book, and delivered. */
 import type { ActivityReward } from '../../../src/mall/orders/paid/activity_reward'
 import type { User } from '../../account/users'
+import { giveRaffleTicket } from '../../activities/raffles/tickets'
 import { leadingBid, listeners, priceOf } from '../../auction/house'
 import { winsOf } from '../../auction/offers'
 import { Failure, keptForUser } from '../../feature'
@@ -29,10 +30,26 @@ export interface Order extends Delivery {
 /** The latest first. `myOrders` of `past.ts` has the older ones too. */
 export const placedOrdersOf = keptForUser((): Order[] => [])
 
-/** An order from 100 yuan earns a coupon with its payment, and one from 200 another with its receipt. */
-function rewardsOf(sample: Sample, { bill, basket }: Order, least: number): ActivityReward[] {
-  if (bill.cents < least) return []
-  return [{ type: 2, coupon: shownHeldCoupon(giveCoupon(sample, basket.user, couponsOf(sample)[0]!)) }]
+const couponReward = (sample: Sample, user: User): ActivityReward => ({
+  type: 2,
+  coupon: shownHeldCoupon(giveCoupon(sample, user, couponsOf(sample)[0]!)),
+})
+
+function ticketReward(sample: Sample, user: User, raffle: string): ActivityReward {
+  const { id, end_time } = giveRaffleTicket(sample, user, raffle)
+  return { type: 1, id, unique_key: raffle, end_time }
+}
+
+/** The payment of an order from 100 yuan earns a raffle ticket and a coupon. */
+const rewardsOf = (sample: Sample, { bill, basket: { user } }: Order) =>
+  bill.cents < 10000 ? [] : [ticketReward(sample, user, 'wheel'), couponReward(sample, user)]
+
+/** Its receipt earns another ticket from 200 yuan, and from 1000 a coupon in its place. */
+export function receiptRewardsOf(sample: Sample, order: Order) {
+  const { cents } = order.bill
+  const { user } = order.basket
+  if (cents < 20000) return []
+  return (order.rewards ??= [cents < 100000 ? ticketReward(sample, user, 'tiger') : couponReward(sample, user)])
 }
 
 /** Takes the stock and the coupons, or with -1 gives them back. */
@@ -94,14 +111,11 @@ export function enterOrder(
   payment.onPaid = () => {
     order.isOpen = false
     awaitSeller(sample, order)
-    return rewardsOf(sample, order, 10000)
+    return rewardsOf(sample, order)
   }
   placedOrdersOf(user).unshift(order)
   return order
 }
-
-export const receiptRewardsOf = (sample: Sample, order: Order) =>
-  (order.rewards ??= rewardsOf(sample, order, 20000))
 
 export function placeMallOrder(sample: Sample, basket: Basket, bill: Bill, seconds?: number) {
   const { name, saleType } = basket.lines[0]!

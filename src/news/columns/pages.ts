@@ -35,8 +35,8 @@ declare module '@/core/windows' {
     /** The own column has changed. */
     reflex: void
     /** The writer's profile has closed. */
-    detailBack: void
+    detailBack: { styId?: 1 | 2; val?: string; unique_keyA?: string } | undefined
     CultureReleaseNews: void
-    onClickSearch: { val: string }
+    onClickSearch: { val: string; styId?: 1 | 2; actId?: string; unique_key?: string }
   }
 }

@@ -1,0 +1,89 @@
+import { useSending } from '@/widgets/forms/form'
+import type { PagedList } from '@/widgets/lists/paged_list'
+
+export const VoteItemStatus = { waiting: 0, running: 1, ended: 2 } as const
+
+/** 1 by votes, 2 by number. */
+export type VoteOrder = 1 | 2
+
+export interface VoteItem {
+  unique_key: string
+  title: string
+  content?: string
+  /** A whole address. */
+  app_icon?: string
+  start_time?: number
+  end_time: number
+  status: number
+  voted?: boolean | number
+  finalists_count?: number
+  candidate_number?: number
+  record_number?: number
+}
+
+export interface VoteActivity {
+  activity?: { app_icon?: string }
+  item?: VoteItem[]
+}
+
+export interface VoteCandidate {
+  unique_key: string
+  icon?: string
+  number: number | string
+  record_number: number | string
+  name: string
+  rank?: number | null
+  voted?: number
+}
+
+export interface VoteCandidatePage {
+  item?: VoteItem[]
+  /** Its key. */
+  activity?: string
+  candidate?: VoteCandidate[]
+}
+
+export interface VoteSearchResult extends VoteCandidate {
+  item_id: string
+  item_name: string
+  item_status: number
+}
+
+export interface VoteCandidateDetail extends VoteCandidate {
+  status: number
+  intro?: string
+}
+
+export const hasVoted = ({ voted }: { voted?: boolean | number }) => Number(voted) === 1
+
+export const withVote = ({ record_number }: VoteCandidate) => ({
+  record_number: Number(record_number) + 1,
+  voted: 1,
+})
+
+/** Gives the function that votes, and tells whether the vote has been counted. */
+export function useVote() {
+  const { send } = useSending()
+  return async ({ unique_key }: VoteCandidate) =>
+    (await send(`candidate-voted-${encodeURIComponent(unique_key)}.html`, null, { queued: true })).ok
+}
+
+/** The cell shows the vote at once; the first page then brings the new counts and ranks. */
+export function useListVote<Candidate extends VoteCandidate>(list: PagedList<Candidate>) {
+  const vote = useVote()
+  return async (candidate: Candidate) => {
+    if (!(await vote(candidate))) return
+    list.change(candidate, withVote(candidate) as Partial<Candidate>)
+    await list.pulldownRefresh()
+  }
+}
+
+/** A new group starts wherever the item changes. */
+export function groupsOf(results: VoteSearchResult[]) {
+  const groups: VoteSearchResult[][] = []
+  for (const result of results) {
+    if (groups.at(-1)?.[0]!.item_id !== result.item_id) groups.push([])
+    groups.at(-1)!.push(result)
+  }
+  return groups
+}
