@@ -12,7 +12,10 @@ const advert = (title: string, subtitle: string, seed: number, unique_key: strin
 
 export default {
   home: {
-    advertisement: [advert('幸运大转盘', '一券一抽 好礼不断', 36, 'wheel'), advert('好运摇摇乐', '三个相同就中奖', 40, 'tiger')],
+    advertisement: [
+      advert('幸运大转盘', '一券一抽 好礼不断', 36, 'wheel'),
+      advert('好运摇摇乐', '三个相同就中奖', 40, 'tiger'),
+    ],
     nav: [
       menuItem('活动投票', 'vote', 10, VOTE),
       menuItem('有奖竞猜', 'rank', 79),

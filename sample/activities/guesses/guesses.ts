@@ -1,4 +1,9 @@
-import type { GuessActivity, GuessListItem, GuessRecord, MyGuessItem } from '../../../src/activities/guesses/guess'
+import type {
+  GuessActivity,
+  GuessListItem,
+  GuessRecord,
+  MyGuessItem,
+} from '../../../src/activities/guesses/guess'
 import type { User } from '../../account/users'
 import { Failure, kept, type Feature } from '../../feature'
 import { htmlPage } from '../../html'
@@ -51,7 +56,13 @@ const QUESTIONS = (): Question[] => [
     reward: cash(5),
     limit: 100,
   },
-  { desc: '冠军鸽是雄鸽还是雌鸽？', options: ['雄鸽', '雌鸽'], crowd: [6120, 4456], truth: 0, reward: COUPON },
+  {
+    desc: '冠军鸽是雄鸽还是雌鸽？',
+    options: ['雄鸽', '雌鸽'],
+    crowd: [6120, 4456],
+    truth: 0,
+    reward: COUPON,
+  },
 ]
 
 type Row = [key: string, type: Guess['type'], from: number, to: number, stage?: Guess['stage']]
@@ -69,7 +80,11 @@ const ROWS: Row[] = [
 export const guessesOf = kept((sample) =>
   ROWS.map(([key, type, from, to, stage], index): Guess => {
     const guess: Guess = {
-      ...{ key, type, stage, start: daysFromNow(from), end: daysFromNow(to) },
+      key,
+      type,
+      stage,
+      start: daysFromNow(from),
+      end: daysFromNow(to),
       title: `${cycle(lofts, index).name}决赛竞猜`,
       questions: QUESTIONS(),
       entries: new Map(),
@@ -99,7 +114,13 @@ function outcomesOf({ type, questions }: Guess, { picks }: Entry) {
   const singles = questions.map(({ truth, reward, limit = Infinity }, index) => {
     const { option, place } = picks[index]!
     const won = option === truth
-    return { id: index + 1, option, won, limit, reward: won && type !== 2 && place <= limit ? reward : undefined }
+    return {
+      id: index + 1,
+      option,
+      won,
+      limit,
+      reward: won && type !== 2 && place <= limit ? reward : undefined,
+    }
   })
   const won = singles.every((single) => single.won)
   const bonus = { id: BONUS_ID, option: -1, won, limit: Infinity, reward: won ? BONUS : undefined }
@@ -131,7 +152,8 @@ function settle(sample: Sample, guess: Guess) {
   guess.stage = 4
   guess.end = Math.min(guess.end, sample.clock.now())
   for (const [user, entry] of guess.entries)
-    for (const { reward } of outcomesOf(guess, entry)) if (reward) givePrize(sample, user, reward, guess.title)
+    for (const { reward } of outcomesOf(guess, entry))
+      if (reward) givePrize(sample, user, reward, guess.title)
 }
 
 export default {
@@ -140,7 +162,10 @@ export default {
       pageOf(guessesOf(sample), keys.page, 20).map((guess): GuessListItem => {
         const { key, title, type, start, end } = guess
         return {
-          ...{ key, title, start_time: start, end_time: end },
+          key,
+          title,
+          start_time: start,
+          end_time: end,
           ...(type === 2 ? { r_type: 4 } : type === 1 ? { r_type: 3 } : { r_type: 1, total: 500 }),
           status: statusOf(sample, guess),
           start_interval_seconds: Math.max(0, start - sample.clock.now()),
@@ -155,7 +180,9 @@ export default {
         const reward_detail = won.map((record) => record.reward_detail).join('、')
         const { key: unique_key, title, type, stage } = guess
         const reward_type = won[0]?.reward_type
-        return [{ unique_key, title, type, time: entry.time, bReward: stage === 4, reward_type, reward_detail }]
+        return [
+          { unique_key, title, type, time: entry.time, bReward: stage === 4, reward_type, reward_detail },
+        ]
       })
       return pageOf(mine, keys.page, 20)
     },
@@ -166,7 +193,10 @@ export default {
       const entry = guess.entries.get(sample.findUser(session.account)!)
       return {
         info: {
-          ...{ unique_key: key, title, type, start_time: start },
+          unique_key: key,
+          title,
+          type,
+          start_time: start,
           desc: '<p>五百公里决赛即将开笼，猜一猜冠军的成绩。每人限答一次，结果以公棚公布的成绩为准。</p>',
           status: statusOf(sample, guess),
           start_interval_seconds: Math.max(0, start - sample.clock.now()),
@@ -185,7 +215,8 @@ export default {
               is_true: stage >= 3 && at === truth,
             })),
           })),
-          combination: type === 1 ? [] : [{ id: BONUS_ID, reward_desc: `全部猜中可得<b>${BONUS.name}</b>一袋` }],
+          combination:
+            type === 1 ? [] : [{ id: BONUS_ID, reward_desc: `全部猜中可得<b>${BONUS.name}</b>一袋` }],
         },
         record: entry ? recordsOf(guess, entry) : null,
       }

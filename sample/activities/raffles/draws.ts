@@ -9,7 +9,11 @@ import { rafflePlanOf, type PlannedPrize, type RafflePlan } from './plans'
 import { givePrize } from './prizes'
 import { giveRaffleTicket, spendRaffleTicket, usableRaffleTicketsOf } from './tickets'
 
-const urnOf = kept(() => ({ chance: seeded('raffle'), fixed: [] as string[], given: new Map<string, number>() }))
+const urnOf = kept(() => ({
+  chance: seeded('raffle'),
+  fixed: [] as string[],
+  given: new Map<string, number>(),
+}))
 const drawsMadeBy = keptForUser((): Record<string, number> => ({}))
 
 /** The next draws bring the prizes of these names, while they are in stock. */
@@ -98,8 +102,14 @@ export default {
           for (const raffle of ['wheel', 'tiger']) giveRaffleTicket(sample, user, raffle)
         },
       },
-      nextPrizeIsShipped: { label: '下次抽中：邮寄的奖品', play: (sample) => fixNextPrizes(sample, '比赛混合粮') },
-      nextPrizeIsOnSite: { label: '下次抽中：现场领的奖品', play: (sample) => fixNextPrizes(sample, '纪念足环') },
+      nextPrizeIsShipped: {
+        label: '下次抽中：邮寄的奖品',
+        play: (sample) => fixNextPrizes(sample, '比赛混合粮'),
+      },
+      nextPrizeIsOnSite: {
+        label: '下次抽中：现场领的奖品',
+        play: (sample) => fixNextPrizes(sample, '纪念足环'),
+      },
     },
   },
 } satisfies Feature

@@ -47,7 +47,8 @@ const PARTS: Record<string, (plan: RafflePlan) => string> = {
     )
     const lamps = times(
       24,
-      (index) => `<circle cy="-329" r="8" fill="${index % 2 ? '#fff' : '#ffe27a'}" transform="rotate(${index * 15})"/>`,
+      (index) =>
+        `<circle cy="-329" r="8" fill="${index % 2 ? '#fff' : '#ffe27a'}" transform="rotate(${index * 15})"/>`,
     )
     return svg(
       700,

@@ -20,8 +20,14 @@ const COURIER = '样例速运 YL2608001234'
 export const prizesOf = keptForUser(({ data }): WonPrize[] => {
   if (data.ass_manager) return []
   const past = (key: string, name: string, status: number, days: number, more?: Partial<WonPrize>) => ({
-    ...{ key, name, status, time: daysFromNow(-days) },
-    ...{ type: 1, raffle: 'autumn', get_desc: '秋赛庆功转盘', ...more },
+    key,
+    name,
+    status,
+    time: daysFromNow(-days),
+    type: 1,
+    raffle: 'autumn',
+    get_desc: '秋赛庆功转盘',
+    ...more,
   })
   return [
     past('old4', '防溅饮水器', PrizeStatus.awaitsAddress, 31.2, { need_express: true }),
@@ -38,7 +44,14 @@ export const prizesOf = keptForUser(({ data }): WonPrize[] => {
 })
 
 /** Pays cash, a coupon or a ticket at once; goods wait for their claim. */
-export function givePrize(sample: Sample, user: User, reward: Reward, get_desc: string, raffle?: string, ticketFor?: string) {
+export function givePrize(
+  sample: Sample,
+  user: User,
+  reward: Reward,
+  get_desc: string,
+  raffle?: string,
+  ticketFor?: string,
+) {
   const { name, category, amount = 0, express } = reward
   const prizes = prizesOf(user)
   const key = `jp${prizes.length + 1}`
@@ -47,7 +60,16 @@ export function givePrize(sample: Sample, user: User, reward: Reward, get_desc: 
   if (category === 4) giveRaffleTicket(sample, user, ticketFor)
   const claim = express ? PrizeStatus.awaitsAddress : PrizeStatus.awaitsReceipt
   const status = category === 1 ? claim : PrizeStatus.issued
-  prizes.unshift({ key, name, status, time: sample.clock.now(), type: category, need_express: express, get_desc, raffle })
+  prizes.unshift({
+    key,
+    name,
+    status,
+    time: sample.clock.now(),
+    type: category,
+    need_express: express,
+    get_desc,
+    raffle,
+  })
   return key
 }
 
@@ -91,7 +113,9 @@ export default {
         receive_tel: tel,
         receive_address: woxGetAddressText(1, state, city, region) + address,
       })
-      sample.clock.after(DAY, () => Object.assign(prize, { status: PrizeStatus.issued, express_info: COURIER }))
+      sample.clock.after(DAY, () =>
+        Object.assign(prize, { status: PrizeStatus.issued, express_info: COURIER }),
+      )
     },
   },
 } satisfies Feature

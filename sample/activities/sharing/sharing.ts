@@ -51,7 +51,8 @@ const ROWS: Row[] = [
 ]
 
 function join(campaign: Campaign, user: User) {
-  if (!memberOf(campaign, user)) campaign.members.push({ user, friends: new Set(), reached: ++campaign.helps })
+  if (!memberOf(campaign, user))
+    campaign.members.push({ user, friends: new Set(), reached: ++campaign.helps })
   return memberOf(campaign, user)!
 }
 
@@ -107,7 +108,12 @@ function shown({ clock }: Sample, campaign: Campaign, user?: User): ShareActivit
   const { key: unique_key, title, total, admission, start, end, paidAt, members } = campaign
   const member = memberOf(campaign, user)
   return {
-    ...{ unique_key, title, total, admission, start_time: start, end_time: end },
+    unique_key,
+    title,
+    total,
+    admission,
+    start_time: start,
+    end_time: end,
     end_interval_seconds: Math.max(0, end - clock.now()),
     is_start: start <= clock.now(),
     is_end: end <= clock.now(),
@@ -223,7 +229,8 @@ export default {
         label: '五位好友帮忙加人气',
         play(sample, user) {
           const joined = campaignsOf(sample).filter((one) => isRunning(sample, one) && memberOf(one, user))
-          for (const campaign of joined) times(5, () => help(campaign, join(campaign, user!), `好友${campaign.helps}`))
+          for (const campaign of joined)
+            times(5, () => help(campaign, join(campaign, user!), `好友${campaign.helps}`))
           if (!joined.length) return '请先登录并分享一篇活动文章'
         },
       },

@@ -26,7 +26,11 @@ const BIRD_RULES = `本奖项面向本年度在协会备案赛事中获得前一
 function item(key: string, title: string, [from, to]: number[], content: string, entrants: Entrant[]) {
   const chance = seeded(key)
   const candidates = entrants.map(([name, icon, intro], index) => ({
-    ...{ key: `${key}${index + 1}`, number: index + 1, name, icon, intro },
+    key: `${key}${index + 1}`,
+    number: index + 1,
+    name,
+    icon,
+    intro,
     earlier: from! > 0 ? 0 : chance.whole(100, 190),
     voters: new Set<User>(),
   }))
@@ -73,7 +77,8 @@ type Candidate = Item['candidates'][number]
 
 const votesOf = ({ earlier, voters }: Candidate) => earlier + voters.size
 const byVotes = ({ candidates }: Item) => candidates.toSorted((one, other) => votesOf(other) - votesOf(one))
-const statusOf = ({ clock }: Sample, { start, end }: Item) => (clock.now() < start ? 0 : clock.now() > end ? 2 : 1)
+const statusOf = ({ clock }: Sample, { start, end }: Item) =>
+  clock.now() < start ? 0 : clock.now() > end ? 2 : 1
 
 function shownCandidate(user: User, item: Item, candidate: Candidate): VoteCandidate {
   const { key: unique_key, icon, number, name, voters } = candidate
@@ -86,7 +91,11 @@ const shownItems = ({ sample, user, origins }: SampleRequest) =>
   itemsOf(sample).map((item): VoteItem => {
     const { key: unique_key, title, content, start, end, candidates } = item
     return {
-      ...{ unique_key, title, content, start_time: start, end_time: end },
+      unique_key,
+      title,
+      content,
+      start_time: start,
+      end_time: end,
       app_icon: `${origins.app}/static${candidates[0]!.icon}`,
       status: statusOf(sample, item),
       voted: Number(candidates.some(({ voters }) => voters.has(user))),
@@ -129,7 +138,9 @@ export default {
 
     'POST candidate-search-{activity}-{page}.html': ({ sample, user, keys, form }): VoteSearchResult[] => {
       if (keys.activity !== VOTE) throw new Failure(1200)
-      const hits = entriesOf(sample).filter(({ candidate }) => matches(form.keyword, candidate.name, candidate.number))
+      const hits = entriesOf(sample).filter(({ candidate }) =>
+        matches(form.keyword, candidate.name, candidate.number),
+      )
       return pageOf(hits, keys.page, 20).map(({ item, candidate }) => ({
         ...shownCandidate(user, item, candidate),
         item_id: item.key,
@@ -140,7 +151,11 @@ export default {
 
     'POST candidate-detail-{key}.html': ({ sample, user, keys }): VoteCandidateDetail => {
       const { item, candidate } = entryOf(sample, keys.key)
-      return { ...shownCandidate(user, item, candidate), status: statusOf(sample, item), intro: candidate.intro }
+      return {
+        ...shownCandidate(user, item, candidate),
+        status: statusOf(sample, item),
+        intro: candidate.intro,
+      }
     },
 
     'POST candidate-voted-{key}.html': ({ sample, user, keys }) => {

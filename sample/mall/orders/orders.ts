@@ -49,7 +49,9 @@ export function receiptRewardsOf(sample: Sample, order: Order) {
   const { cents } = order.bill
   const { user } = order.basket
   if (cents < 20000) return []
-  return (order.rewards ??= [cents < 100000 ? ticketReward(sample, user, 'tiger') : couponReward(sample, user)])
+  return (order.rewards ??= [
+    cents < 100000 ? ticketReward(sample, user, 'tiger') : couponReward(sample, user),
+  ])
 }
 
 /** Takes the stock and the coupons, or with -1 gives them back. */

@@ -1,4 +1,11 @@
-export const GuessStatus = { closed: -1, created: 0, waiting: 1, running: 2, published: 3, rewarded: 4 } as const
+export const GuessStatus = {
+  closed: -1,
+  created: 0,
+  waiting: 1,
+  running: 2,
+  published: 3,
+  rewarded: 4,
+} as const
 
 /** What is rewarded: each question by itself, only all together, or both. */
 export const GuessType = { single: 1, combination: 2, mixed: 3 } as const
@@ -115,7 +122,12 @@ export function tipOf({ info, record }: GuessActivity, isLoggedIn: boolean) {
   }
 }
 
-function rewardText({ reward_type, reward_detail = '', reward_target = '', reward_limit_detail }: GuessRecord) {
+function rewardText({
+  reward_type,
+  reward_detail = '',
+  reward_target = '',
+  reward_limit_detail,
+}: GuessRecord) {
   const type = Number(reward_type)
   if (!type) return reward_limit_detail?.desc ?? ''
   if (type > GuessRewardType.goods) return ''
@@ -141,5 +153,9 @@ export function resultLines(guess: GuessActivity): { text: string; won: boolean 
 export function myResultOf({ bReward, reward_type, reward_detail, type }: MyGuessItem) {
   if (!bReward) return { result: '--', reward: '--', won: false }
   if (!reward_type || !reward_detail) return { result: '未中奖', reward: '--', won: false }
-  return { result: Number(type) === GuessType.combination ? '全猜中啦' : '猜中啦', reward: reward_detail, won: true }
+  return {
+    result: Number(type) === GuessType.combination ? '全猜中啦' : '猜中啦',
+    reward: reward_detail,
+    won: true,
+  }
 }

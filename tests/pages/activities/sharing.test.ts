@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { balanceOf } from '../../../sample/wallet/ledger'
+import { eventually, startPhone } from '../phone'
+import { fancier, see, tap, userOf } from '../wallet/paying'
+
+test('a shared link brings points, a place in the ranking and in the end money', async () => {
+  const phone = await startPhone({ as: fancier, isOwn: true })
+  const shared: string[] = []
+  await phone.host.exposeFunction('takeLink', (link: string) => shared.push(link))
+  await phone.host.evaluate('navigator.share = async ({ url }) => takeLink(url)')
+  const shell = await phone.open('vexa_share_navbottom')
+  await tap(phone.screen('vexa_share_courtesy_sub'), '冬季鸽舍管理的六个要点')
+  await tap(phone.screen('vexa_share_button_main'), '(总奖金 500)')
+  await eventually(() => shared).toHaveLength(1)
+  for (let friend = 0; friend < 20; friend++) await fetch(`${shared[0]}?friend=${friend % 15}`)
+
+  await tap(phone.screen('vexa_share_button_sub'), '排行榜')
+  const ranking = phone.screen('vexa_share_rankinglist_sub')
+  await eventually(async () => {
+    await ranking.locator('.rank-row').last().scrollIntoViewIfNeeded()
+    return ranking.locator('.rank-row.number').count()
+  }).toBe(25)
+  expect(await ranking.locator('.own > span').allTextContents()).toEqual(['1', '您', '15', '-'])
+
+  const balance = balanceOf(userOf(phone))
+  phone.sample.play('settleShares')
+  expect(balanceOf(userOf(phone)) - balance).toBeGreaterThanOrEqual(10000)
+  await phone.back()
+  await tap(phone.screen('vexa_share_button_main'), '(总奖金 500)')
+  await see(phone.screen('vexa_common_confirm'), '本次活动已结束，感谢您的关注。')
+  await tap(phone.screen('vexa_common_confirm'), '确定')
+  await phone.screen('vexa_share_button_main').getByLabel('返回').click()
+  await tap(shell, '我的分享')
+  const mine = phone.screen('vexa_sharing_activities_sub')
+  await tap(mine, '总收益')
+  await mine.locator('.income', { hasText: '冬季鸽舍' }).getByText('100.00').waitFor()
+  await phone.screen('vexa_sharing_activities_main').getByLabel('返回').click()
+  await eventually(phone.pages).not.toContain('vexa_share_navbottom')
+})
+
+test('a visitor is sent to the login; neither the association nor an early fancier joins', async () => {
+  const visitor = await startPhone()
+  await tap(await visitor.open('vexa_share_button_main', { Key: 'spring' }), '登录')
+  await eventually(visitor.pages).toContain('account_login')
+
+  const phone = await startPhone({ as: 'vexa010000' })
+  await tap(await phone.open('vexa_share_details_main', { Key: 'winter' }), '(总奖金 500)')
+  await phone.toast('协会管理员不能参加此活动')
+  await tap(
+    await phone.open('vexa_share_button_main', { Key: 'spring', time: 1900000000 }),
+    '分享此文参与活动',
+  )
+  await see(phone.screen('vexa_common_confirm'), /\(2030-03-1\d开启\)/)
+  expect(phone.sent('share-join-spring.html')).toEqual([])
+})
