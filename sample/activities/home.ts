@@ -3,25 +3,25 @@ import { menuItem } from '../kit'
 import { picture } from '../world'
 import { VOTE } from './votes/votes'
 
-const advert = (title: string, subtitle: string, seed: number, unique_key: string) => ({
+const advert = (title: string, subtitle: string, seed: number, type: number, unique_key = '') => ({
   title,
   image: [picture('banner', seed, title, subtitle)],
-  type: 87,
+  type,
   unique_key,
 })
 
 export default {
   home: {
     advertisement: [
-      advert('幸运大转盘', '一券一抽 好礼不断', 36, 'wheel'),
-      advert('好运摇摇乐', '三个相同就中奖', 40, 'tiger'),
+      advert('幸运大转盘', '一券一抽 好礼不断', 36, 87, 'wheel'),
+      advert('好运摇摇乐', '三个相同就中奖', 39, 87, 'tiger'),
+      advert('分享有礼', '邀好友加人气 赢现金', 40, 78),
     ],
     nav: [
       menuItem('活动投票', 'vote', 10, VOTE),
       menuItem('有奖竞猜', 'rank', 79),
-      menuItem('分享有礼', 'gift', 78),
-      menuItem('我的奖品', 'cup', 1028),
       menuItem('抽奖券', 'ticket', 125),
+      menuItem('我的奖品', 'gift', 1028),
     ],
   },
 } satisfies Feature
