@@ -44,13 +44,13 @@ function ticketReward(sample: Sample, user: User, raffle: string): ActivityRewar
 const rewardsOf = (sample: Sample, { bill, basket: { user } }: Order) =>
   bill.cents < 10000 ? [] : [ticketReward(sample, user, 'wheel'), couponReward(sample, user)]
 
-/** Its receipt earns another ticket from 200 yuan, and from 1000 a coupon in its place. */
+/** Its receipt earns another coupon from 200 yuan, and from 1000 a ticket in its place. */
 export function receiptRewardsOf(sample: Sample, order: Order) {
   const { cents } = order.bill
   const { user } = order.basket
   if (cents < 20000) return []
   return (order.rewards ??= [
-    cents < 100000 ? ticketReward(sample, user, 'tiger') : couponReward(sample, user),
+    cents < 100000 ? couponReward(sample, user) : ticketReward(sample, user, 'tiger'),
   ])
 }
 

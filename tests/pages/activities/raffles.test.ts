@@ -142,7 +142,7 @@ test('older prizes are claimed from their list', async () => {
 test('an order earns a ticket with its payment and another with its receipt', async () => {
   const phone = await startPhone({ as: fancier })
   const { sample } = phone
-  const OrderData = buy(phone, Object.assign(plain(phone), { price: 300 }))
+  const OrderData = buy(phone, Object.assign(plain(phone), { price: 1200 }))
   await tap(await phone.open('mall/order/order_submit_by_normal', { OrderData }), '提交订单')
   await tap(phone.screen('vexa_common_confirm'), '确认')
   await eventually(phone.pages).toContain('wallet/payment_channel_list')
