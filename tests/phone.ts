@@ -217,6 +217,7 @@ export const runtime: Runtime = {
   },
   // Tests put in the actions that they need.
   video: {} as Runtime['video'],
+  audio: {} as Runtime['audio'],
   plugin: {} as NativePlugin,
   tags: {} as Runtime['tags'],
   settings,

@@ -5,7 +5,7 @@ import type { LoftClubHead } from '../../src/lofts/portals/LoftClubPortal.vue'
 import { unitFeedRoutes } from '../associations/unit_news'
 import { followsOf } from '../associations/units'
 import { Failure, type Feature, type Routes, type SampleRequest } from '../feature'
-import { matches, menuItem, pageOf } from '../kit'
+import { menuItem, pageOf } from '../kit'
 import { people, personOf, picture } from '../world'
 import { followersOf, listedUnit, registerOf, unitOf } from './register'
 
@@ -97,10 +97,5 @@ export default {
   routes: {
     ...routesOf('gp'),
     ...routesOf('club'),
-    'POST {series:league|springleague}-gp-{page}.html': ({ keys, form }) => {
-      const entered = registerOf.gp.slice(0, keys.series === 'league' ? 30 : 12)
-      const hits = entered.filter(({ name }) => matches(form.keyword, name))
-      return pageOf(hits, keys.page, PAGE).map(listedUnit)
-    },
   },
 } satisfies Feature

@@ -58,6 +58,9 @@ const EYES = ['黄眼', '砂眼', '牛眼']
 const FIRST_SERIAL = 1_000_000
 const SERIALS_OF_A_RACE = 10_000
 
+export const strangerName = (who: number) =>
+  cycle(SURNAMES, who) + cycle(GIVEN_NAMES, Math.floor(who / SURNAMES.length))
+
 /** People fly in their own province and in every fourth race elsewhere; in a loft, the first six under two names. */
 export const castOf = once((race: RacePlan): Entrant[] =>
   people.flatMap((person: Person, index) => {
@@ -94,7 +97,7 @@ export const entrantsOf = once((race: RacePlan): Entrant[] => {
     const who = ((race.index * 211 + index) * 37) % STRANGERS
     const association = race.category === 2 ? cycle(associations, who) : associationOf(race.province)
     return {
-      name: cycle(SURNAMES, who) + GIVEN_NAMES[Math.floor(who / SURNAMES.length)],
+      name: strangerName(who),
       number: `${association.ringCode}${5000 + who}`,
       association,
       position: [near(race.position[0]), near(race.position[1])],

@@ -8,6 +8,8 @@ import { allLots } from '../auction/house'
 import { listedLot, topicInfo } from '../auction/records'
 import { findSessions, lotMatches } from '../auction/session_lists'
 import type { AuctionSession } from '../auction/sessions'
+import { hallPeople, hallPigeons } from '../cups/hall'
+import { YEARS } from '../cups/ranked_results'
 import type { SampleRequest } from '../feature'
 import { matches } from '../kit'
 import { livesOf } from '../live/lives'
@@ -21,7 +23,6 @@ import { racePlans } from '../races/plans'
 import { listedRace } from '../races/races'
 import type { Sample } from '../sample'
 import { associations, daysFromNow, sellers, type Seller } from '../world'
-import { hallPeople, hallPigeons } from './hall'
 
 /** `keys.scope` is where it looks; the form has `keyword` or `state`, and the scope's `key`, `number` or `year`. */
 type Finder = (request: SampleRequest) => SearchResultItem[]
@@ -103,8 +104,7 @@ const sessions =
       .filter((session) => isListed(session) && isSoldBy(request, session.seller))
       .map((session) => ({ ...topicInfo(request, session), type: 53 }))
 
-const yearOf = ({ form, sample }: SampleRequest) =>
-  Number(form.year) || new Date(sample.clock.now() * 1000).getFullYear()
+const yearOf = ({ form }: SampleRequest) => Number(form.year) || YEARS[0]
 
 export const finders: Record<string, Finder | undefined> = {
   red: (request) => typed(159, titled(request, newsOf(request.sample, 'red'))),
@@ -141,11 +141,14 @@ export const finders: Record<string, Finder | undefined> = {
       .map((pigeon) => ({ ...listedShowPigeon(pigeon), type: 80 })),
 
   pigeon: (request) =>
-    typed(89, hallPigeons(yearOf(request))).filter(({ foot_ring, people_name, company }) =>
+    typed(
+      89,
+      [1, 2].flatMap((type) => hallPigeons(yearOf(request), type)),
+    ).filter(({ foot_ring, people_name, company }) =>
       matches(request.form.keyword, foot_ring, people_name, company),
     ),
   people: (request) =>
-    typed(90, hallPeople(yearOf(request))).filter(({ name }) => matches(request.form.keyword, name)),
+    typed(90, hallPeople(yearOf(request), 1)).filter(({ name }) => matches(request.form.keyword, name)),
 
   goldSubject: sessions((session) => certifiedSessions.includes(session)),
   goldNews: (request) => titled(request, certifiedNews()),

@@ -44,7 +44,6 @@ export default {
     'POST search-{kind}-{page}.html': paged,
     [`POST search-${SCOPE}-{kind}-{page}.html`]: paged,
     'POST search-{scope:worldchampionship}-{kind}-{page}.html': paged,
-    'POST intercontinentalcup-gp-{page}.html': (request) => paged(request, 'gp'),
     'POST search-{kind}-info.html': ({ keys }) => ({
       recommend: hotKeywords[keys.kind!]?.map((title) => ({ title })),
     }),

@@ -4,26 +4,10 @@ type NoExtras = Record<never, never>
 type Key = { unique_key: string }
 type Return = { FromData?: FromData | null }
 type GoodsExtras = Return & { GoodsId: string }
-type RankedSeries = 'league' | 'springleague'
 
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
 declare module '@/core/windows' {
   interface PageExtras {
-    // Cups, ranked series and the hall of famous pigeons
-    china_cup_index_main: NoExtras
-    vexa_world_cup_main: NoExtras
-    loft_ranked_match_index_main: { Cate: RankedSeries; LoftType?: 'spring' }
-    loft_ranked_match_loft_list_main: { LoftType: RankedSeries }
-    loft_ranked_match_news_main: { Cate: RankedSeries; Type: 'score' | 'rule' }
-    loft_ranked_match_scoreboard_main: { Cate: RankedSeries }
-    loft_ranked_match_simulation_main: { Type: 'simulation' }
-    'intercontinental/intercontinental_cup_main': { Cate: string }
-    'intercontinental/intercontinental_loft_main': NoExtras
-    'intercontinental/intercontinental_match_news_main': { Key: string; Type: 'score' | 'rule' }
-    'intercontinental/intercontinental_scoreboard_main': NoExtras
-    vexa_king_dove_main: NoExtras
-    vexa_king_people_main: Return & { Key: string }
-
     // Live video
     'live_manage/vexa_live_video_administration': NoExtras
     'live_manage/vexa_live_video_examine': Return & { Data: { review?: boolean } | null }

@@ -25,15 +25,16 @@ export function useFeedPage<Answer extends NewsFeedAnswer = NewsFeedAnswer>(
   onNewsDataUpdate?: (answer: Answer, bMore: boolean) => void,
 ) {
   const host = runtime.window.parent
+  const from = { WebviewId: runtime.window.id }
   const list = useNewsFeed(feedOptionsOf(extras), (answer, kind) => {
     if (answer.info != null) host?.fire('UpdateHomePlusInfo', { PlusInfo: answer.info })
     void nextTick(() => {
-      host?.fire(list.hasNews() ? 'HideNewsEmptyView' : 'ShowNewsEmptyView')
+      host?.fire(list.hasNews() ? 'HideNewsEmptyView' : 'ShowNewsEmptyView', from)
       onNewsDataUpdate?.(answer as Answer, kind === REQ_TYPE_NEXT)
     })
   })
 
-  watch(list.shows, (shows) => shows === 'failure' && host?.fire('HideNewsEmptyView'))
+  watch(list.shows, (shows) => shows === 'failure' && host?.fire('HideNewsEmptyView', from))
   runtime.on('ChangeTabbarType', () => {
     if (!list.hasNews() && !list.state.loading) void list.loadHome()
   })

@@ -13,15 +13,18 @@ declare module '@/core/windows' {
       NewsDataType?: string
       /** A pull-down loads the feed anew. */
       IsNeedFiltrate?: boolean
+      /** In the World Cup's portal. */
+      WorldKey?: string
     }
   }
   interface PageEvents {
     OpenReadNewsView: OpenedNews
     RefreshReadNewsView: void
-    ChangeTabbarType: void
+    ChangeTabbarType: { WorldKey?: string; type?: number } | undefined
+    /** `WebviewId` is the feed's window, for a host with several. */
     ShowNewsEmptyView: { TipText?: string; WebviewId?: string } | undefined
     /** The feed has something to show. */
-    HideNewsEmptyView: void
+    HideNewsEmptyView: { WebviewId?: string } | undefined
     UpdateHomePlusInfo: { PlusInfo: unknown }
   }
 }

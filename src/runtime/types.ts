@@ -14,6 +14,7 @@ export interface Runtime {
   readonly device: Device
   readonly media: Media
   readonly video: VideoService
+  readonly audio: AudioService
   readonly scanner: Scanner
   readonly location: LocationService
   /** Absent where the phone can neither check nor keep files: in a browser on an unsafe origin. */
@@ -352,6 +353,17 @@ export interface Media {
   capture(kind: MediaKind): Promise<string | undefined>
   /** Nothing when the user leaves the gallery. */
   pick(kind: MediaKind, several: boolean): Promise<string[]>
+}
+
+export interface AudioService {
+  /** The player ends with the page, and plays on while other windows cover that. */
+  createPlayer(address: string, styles?: { loop?: boolean }): AudioPlayer
+}
+
+export interface AudioPlayer {
+  /** From where it has paused. Where the phone allows no sound without a tap, the first tap in the page starts it. */
+  play(): void
+  pause(): void
 }
 
 /** Streams. Their pictures fill an element of the page, start hidden, and end with the page. */

@@ -4,7 +4,7 @@ import { pageOf } from '../../kit'
 import { articles, type Article } from '../web_news'
 
 const PAGE = 20
-const columns: Record<string, number> = { notice: 2, rule: 32, score: 64 }
+const columns: Record<string, number> = { notice: 2, rule: 32, score: 64, video: 16, other: 1 }
 
 /** Puts a portal's articles on the association's web site, and gives them as lists show them, the newest first. */
 export function publish(given: Omit<Article, 'site'>[]): NewsItem[] {
@@ -29,10 +29,13 @@ export function portalRoutes(
   news: NewsItem[],
   around: (request: SampleRequest) => object,
 ): Record<string, Routes[keyof Routes]> {
-  const feedOf = (kind?: string) => news.filter(({ column }) => kind === 'all' || column === columns[kind!])
+  const feedOf = (kind?: string) =>
+    news.filter(
+      ({ type, column }) => kind === 'all' || (kind === 'album' ? type === 18 : column === columns[kind!]),
+    )
   return {
     [`POST ${portal}-home.html`]: (request) => ({ ...around(request), news: pageOf(news, 1, PAGE) }),
-    [`POST ${portal}-{kind:notice|rule|score}.html`]: ({ keys }) => ({
+    [`POST ${portal}-{kind:notice|rule|score|album|video|other}.html`]: ({ keys }) => ({
       news: pageOf(feedOf(keys.kind), 1, PAGE),
     }),
     [`POST ${portal}-next-{kind}-{page}.html`]: ({ keys }) => ({

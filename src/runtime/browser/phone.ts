@@ -1,4 +1,5 @@
 import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
+import { audioFor } from './audio'
 import { dialogsFor, loadDialogs } from './dialogs'
 import { fetchPage } from './documents'
 import { files } from './files'
@@ -72,6 +73,7 @@ export class Phone {
       device: this.device,
       media: this.media,
       video: videoFor(window),
+      audio: audioFor(window),
       location: locationFor(this.settings, () => this.outside),
       scanner: scannerFor(window, this),
       files,

@@ -1,6 +1,6 @@
 import { onGetTitleHtml } from '@/widgets/search/keyword_mark'
 import { expect, test } from 'vitest'
-import { hallFrameOf, hallTitleOf, kindOf } from './vexa_search_result'
+import { kindOf } from './vexa_search_result'
 
 test.each([
   ['秋赛之后是冬赛', '赛', [1, 2]],
@@ -21,15 +21,4 @@ test('a type counts as a number and as a text', () => {
     undefined,
     undefined,
   ])
-})
-
-test.each([
-  [[1, 3, 5, 12], '公棚鸽王赛_冠军_季军\n第5，12名'],
-  [['2'], '公棚鸽王赛_亚军'],
-  [[4, 6], '公棚鸽王赛\n第4，6名'],
-  [null, '公棚鸽王赛'],
-])('the title for the ranks %j', (ranks, title) => expect(hallTitleOf(ranks)).toBe(title))
-
-test('a pigeon is framed by its rank', () => {
-  expect([1, '3', 4, 10, 11].map(hallFrameOf)).toEqual(['first', 'third', 'top-ten', 'top-ten', 'ranked'])
 })

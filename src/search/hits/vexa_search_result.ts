@@ -1,27 +1,10 @@
 import type { AuctionGoods } from '@/auction/lots/auction_goods'
 import type { TopicInfo } from '@/auction/lots/topic_info'
+import type { KingHallPerson, KingHallPigeon } from '@/cups/hall/king_hall'
 import type { LoftClubItem } from '@/lofts/kinds'
 import type { MallGoods, MallSeller } from '@/mall/cards/vexa_mall_common'
 import type { NewsItem } from '@/news/vexa_common_news_item'
 import type { RaceListItem } from '@/races/match_common'
-
-export interface HallPigeon {
-  foot_ring: string
-  image?: string
-  rank: number | string
-  company?: string
-  people_name?: string
-  people_address?: string
-  people_image?: string
-}
-
-export interface HallPerson {
-  key: string
-  name?: string
-  image?: string
-  /** In the order in which they show. */
-  rank?: (number | string)[] | null
-}
 
 export interface ReportHit {
   type_name?: string
@@ -44,8 +27,8 @@ export interface HitRecords {
   session: TopicInfo
   seller: MallSeller
   showPigeon: MallGoods
-  hallPigeon: HallPigeon
-  hallPerson: HallPerson
+  hallPigeon: KingHallPigeon
+  hallPerson: KingHallPerson
   report: { data?: ReportHit | null }
   subMallNews: NewsItem
 }
@@ -77,21 +60,3 @@ export const kindOf = ({ type }: SearchResultItem) =>
 export type Cell = { [Kind in HitKind]: { kind: Kind; record: HitRecords[Kind] } }[HitKind]
 
 export const cellOf = (record: SearchResultItem, kind = kindOf(record)) => kind && ({ kind, record } as Cell)
-
-const medals: Record<number, string> = { 1: '_冠军', 2: '_亚军', 3: '_季军' }
-
-/** A person's placings in the hall; those beyond the medals begin a second line. */
-export function hallTitleOf(ranks: HallPerson['rank']) {
-  let title = '公棚鸽王赛'
-  let numbered = false
-  for (const rank of Object.values(ranks ?? [])) {
-    const medal = medals[Number(rank)]
-    title += medal ?? `${numbered ? '，' : '\n第'}${rank}`
-    numbered ||= !medal
-  }
-  return numbered ? `${title}名` : title
-}
-
-export function hallFrameOf(rank: HallPigeon['rank']) {
-  return ['first', 'second', 'third'][Number(rank) - 1] ?? (Number(rank) > 10 ? 'ranked' : 'top-ten')
-}

@@ -1,0 +1,62 @@
+type Figure = number | string | null | undefined
+
+/** One award pigeon; the station's figures repeat on each of its records. */
+export interface CupStationResult {
+  year: number | string
+  station: string
+  base?: Figure
+  homing_base?: Figure
+  /** Entries. */
+  number?: Figure
+  homing_number?: Figure
+  finish_number?: Figure
+  rank?: Figure
+  foot_ring?: string
+  integral?: Figure
+}
+
+export interface CupScoreRecordAnswer {
+  info: {
+    name: string
+    rank: Figure
+    integral: Figure
+    /** China Cup: the total of each year. World Cup: that of the current year. */
+    year?: { year: number | string; integral: Figure }[] | { integral?: Figure } | null
+  }
+  list?: CupStationResult[] | null
+}
+
+export interface StationGroup {
+  /** The station's first record. */
+  info: CupStationResult
+  sum: number
+  pigeons: CupStationResult[]
+}
+
+/** So many of a year's best stations make its points. */
+export const COUNTED_STATIONS = 3
+
+export const pointsOf = (figure: Figure) => Number(figure) || 0
+
+/** The years from the latest, each with its stations from the best. */
+export function formatChinaCupDetailInfo(list: CupStationResult[]) {
+  const years = new Map<string, Map<string, StationGroup>>()
+  for (const record of list) {
+    const stations = years.get(`${record.year}`) ?? new Map<string, StationGroup>()
+    const group = stations.get(record.station) ?? {
+      info: record,
+      sum: pointsOf(record.base) + pointsOf(record.homing_base),
+      pigeons: [],
+    }
+    // Sums that are equal in decimals must not be ordered by their binary errors.
+    group.sum = Number((group.sum + pointsOf(record.integral)).toPrecision(15))
+    group.pigeons.push(record)
+    years.set(`${record.year}`, stations.set(record.station, group))
+  }
+  return [...years]
+    .map(([year, stations]) => ({
+      year,
+      stations: [...stations.values()].sort((one, other) => other.sum - one.sum),
+    }))
+    .sort((one, other) => Number(other.year) - Number(one.year))
+}

@@ -1,0 +1,34 @@
+import type { FromData } from '@/core/from_data'
+
+type NoExtras = Record<never, never>
+
+export interface HallDetailExtras {
+  /** A pigeon's ring, or a person's key. */
+  Key: string
+  Year?: number | string
+  /** 1 autumn, 2 spring. */
+  Type?: number | string
+  FromData?: FromData | null
+}
+
+declare module '@/core/windows' {
+  interface PageExtras {
+    vexa_king_dove_main: NoExtras
+    vexa_king_dove_sub: NoExtras
+    vexa_king_dove_detail_main: HallDetailExtras
+    vexa_king_dove_detail_sub: NoExtras
+    vexa_king_people_main: HallDetailExtras
+    vexa_king_people_sub: NoExtras
+  }
+  interface PageEvents {
+    /** The user has switched the music. */
+    VexaKingAudioPause: { Pause: boolean }
+    /** The music rests for a video, whatever its switch says. */
+    VexaKingAudioHold: { Hold: boolean }
+    /** `king` is the frame's title. */
+    ShareVideo: { strShareTitle: string; strShareUrl?: string; strShareImg: string | null; king: string }
+    /** A video starts, and is over. */
+    EdVideo: void
+    cLoseVideo: void
+  }
+}

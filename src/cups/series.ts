@@ -1,0 +1,47 @@
+/** A series' key is the first word of its paths on the server. */
+export type CupKey = keyof typeof cups
+export type RankedKey = 'league' | 'springleague'
+export type SeriesKey = RankedKey | 'intercontinentalcup'
+
+const RANKED_TITLE = '公棚鸽王排位赛'
+
+/** The series that rank fanciers by their best stations. */
+export const cups = {
+  chinacup: {
+    title: '中国杯赛鸽联赛',
+    logo: 'cups/china_cup_logo.svg',
+    homePage: 'china_cup_index_home',
+    detailPage: 'china_cup_score_detail',
+    explanation: 'chinacup/news-detail-5c3c4b0511efc.html',
+    world: undefined,
+    statusTexts: { 3: '已结束', 4: '直播中' },
+    /** The label for the points of all seasons. */
+    allSeasons: '总积分',
+  },
+  worldcup: {
+    title: '世界杯赛鸽联赛',
+    logo: 'cups/world_cup_banner.svg',
+    homePage: 'vexa_world_cup_index_home',
+    detailPage: 'vexa_world_cup_score_detail',
+    explanation: 'worldcup/news-detail-5e6260a8b3cc1.html',
+    world: { WorldKey: 'world' },
+    statusTexts: { 1: '报名中', 2: '竞赛中', 3: '已结束', 4: '直播中' },
+    allSeasons: undefined,
+  },
+} as const
+
+/** The series that rank pigeons by their last three stages. */
+export const rankedSeries: Record<SeriesKey, { title: string; shareWord: string }> = {
+  league: { title: RANKED_TITLE, shareWord: '积分榜' },
+  springleague: { title: `${RANKED_TITLE}（春赛）`, shareWord: '积分榜' },
+  intercontinentalcup: { title: '洲际杯公棚排位赛', shareWord: '积分排名' },
+}
+
+/** The hall of the best pigeons of the autumn and the spring series. */
+export const hallNames = {
+  hall: '鸽王殿堂',
+  pigeonTab: '铭鸽馆',
+  pigeons: '铭鸽',
+  shortTitle: '公棚鸽王赛',
+  fullTitle: RANKED_TITLE,
+}
