@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { birdsOf } from '../../../sample/cups/ranked_results'
-import { scrollTo } from '../news/steps'
 import { eventually, startPhone } from '../phone'
 import { holdBack, pick } from './steps'
 
@@ -44,7 +43,9 @@ test('the scoreboard keeps its keyword over a change of the year, and masks itse
   await phone.toast('请输入鸽主姓名/足环号')
   answer()
   await frame.getByText('已出成绩公棚：12/30').waitFor()
-  await scrollTo(list, '.scoreboard-row', 40)
+  await list.locator('.van-list__placeholder').evaluate((end) => end.scrollIntoView())
+  await list.locator('.scoreboard-row').nth(39).waitFor({ state: 'attached' })
+  expect(phone.sent('league-integral-2.html')).toEqual([{ year: '2026' }])
 
   await frame.getByRole('searchbox').fill('林远翔')
   await frame.getByText('搜索', { exact: true }).click()
