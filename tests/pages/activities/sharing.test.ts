@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { balanceOf } from '../../../sample/wallet/ledger'
+import { logIn } from '../news/steps'
 import { eventually, startPhone } from '../phone'
 import { fancier, see, tap, userOf } from '../wallet/paying'
 
@@ -38,11 +39,19 @@ test('a shared link brings points, a place in the ranking and in the end money',
   await eventually(phone.pages).not.toContain('vexa_share_navbottom')
 })
 
-test('a visitor is sent to the login; neither the association nor an early fancier joins', async () => {
-  const visitor = await startPhone()
-  await tap(await visitor.open('vexa_share_button_main', { Key: 'spring' }), '登录')
-  await eventually(visitor.pages).toContain('account_login')
+test('a login on the rules reaches the article too', async () => {
+  const phone = await startPhone()
+  const article = await phone.open('vexa_share_button_main', { Key: 'winter' })
+  await tap(phone.screen('vexa_share_button_sub'), '活动详情')
+  await tap(phone.screen('vexa_share_details_main'), '登录')
+  await phone.screen('account_login_sub').getByText('密码登录').waitFor()
+  await logIn(phone, fancier.account)
+  await eventually(() => phone.sent('share-winter.html')).toHaveLength(4)
+  await phone.back()
+  await see(article, '(总奖金 500)')
+})
 
+test('the association is refused, and nobody joins before the start', async () => {
   const phone = await startPhone({ as: 'vexa010000' })
   await tap(await phone.open('vexa_share_details_main', { Key: 'winter' }), '(总奖金 500)')
   await phone.toast('协会管理员不能参加此活动')
