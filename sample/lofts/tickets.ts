@@ -30,8 +30,21 @@ export interface Ticket {
 /** Its manager may not handle tickets. */
 export const LOFT_WITHOUT_TICKETS = lofts[3]!
 
-export const ticketsOf = kept(({ clock }): Ticket[] =>
-  times(FRESH_TICKETS + 180, (index) => {
+const SCANNED = 180
+
+/** The first fancier also has one that has expired and one that is not yet valid. */
+const outOfSeason = (now: number): Ticket[] =>
+  [-400, 45].map((days, index) => ({
+    key: ticketKey(FRESH_TICKETS + SCANNED + 1 + index),
+    owner: people[0]!.account,
+    price: 300,
+    start: now + days * DAY,
+    end: now + (days + 365) * DAY,
+    raceName: '',
+  }))
+
+export const ticketsOf = kept(({ clock }): Ticket[] => [
+  ...times(FRESH_TICKETS + SCANNED, (index) => {
     const { account, loftName } = cycle(people, index)
     const scan = index - FRESH_TICKETS
     const time = clock.now() - (scan < 0 ? 0 : (scan + 1) * (3 * DAY + HOUR))
@@ -45,7 +58,8 @@ export const ticketsOf = kept(({ clock }): Ticket[] =>
       used: scan < 0 ? undefined : { loft: lofts[scan % 5 < 3 ? 0 : 1]!.key, time },
     }
   }),
-)
+  ...outOfSeason(clock.now()),
+])
 
 /** Valid for a year from now, unless `own` says otherwise. */
 export function giveTicket(sample: Sample, owner: string, price: number, own?: Partial<Ticket>): Ticket {

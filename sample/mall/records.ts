@@ -6,7 +6,7 @@ import { listedLot } from '../auction/records'
 import type { Form } from '../feature'
 import { matches, pageOf } from '../kit'
 import type { Sample } from '../sample'
-import { couponsOf, giftCoupons } from '../wallet/coupons'
+import { couponsOf, unlistedCoupons } from '../wallet/coupons'
 import { personOf, type Seller } from '../world'
 import {
   activityState,
@@ -104,7 +104,9 @@ export const PAGE_SIZE = 20
 
 /** A page by the form's `product`, `coupon`, `state`, `keyword`, `order_field` and `order_direction`. */
 export function pageOfWares(sample: Sample, wares: Ware[], form: Form, page?: string) {
-  const coupon = [...couponsOf(sample), ...giftCoupons].find(({ unique_key }) => unique_key === form.coupon)
+  const coupon = [...couponsOf(sample), ...unlistedCoupons].find(
+    ({ unique_key }) => unique_key === form.coupon,
+  )
   const records = wares
     .filter((ware) => {
       const { seller, name } = ware

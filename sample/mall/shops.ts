@@ -1,4 +1,3 @@
-import type { PointsGoods } from '../../src/mall/cards/vexa_mall_common'
 import type {
   StoreGroups,
   StoreHome,
@@ -13,24 +12,13 @@ import { sessions } from '../auction/sessions'
 import type { Feature, SampleRequest } from '../feature'
 import { htmlPage } from '../html'
 import { cycle, found, pageOf, times } from '../kit'
+import { listedPointsGoods, pointsGoodsOf } from '../points/goods'
 import { couponsOf, shownCoupon } from '../wallet/coupons'
 import { daysFromNow, goods, personOf, picture, sellers, type Seller } from '../world'
 import { articlesOf, partnerIcon, showPigeons, statusOfArticle } from './catalogue'
 import { discounted } from './decoration'
 import { PAGE_SIZE, pageOfShowPigeons, pageOfWares, type Ware } from './records'
 import { premisesOf } from './terms'
-
-/** The association's own shop sells the cheap goods for points too. */
-const pointsGoodsOf = (seller: Seller): PointsGoods[] =>
-  goods
-    .filter(({ price }) => seller === sellers[0] && price < 50)
-    .map(({ key, name, picture, price }) => ({
-      unique_key: key.replace('sp', 'jf'),
-      goods_name: name,
-      goods_cover: picture,
-      goods_point: Math.round(price * 20),
-      init_price: price,
-    }))
 
 const GROUPS = [...new Set(goods.map(({ category }) => category)), '信鸽']
 const BLOCK_ORDERS = [
@@ -48,7 +36,8 @@ function shopOf(request: SampleRequest) {
   )
   const own = <Item extends { seller: Seller }>(items: Item[]) =>
     items.filter((item) => item.seller.key === seller.key)
-  const points = pointsGoodsOf(seller)
+  // A shop's tile would take the price in yuan for a part of the cost.
+  const points = own(pointsGoodsOf(sample)).map((item) => ({ ...listedPointsGoods(item), init_price: 0 }))
   const info: StoreInfo = {
     unique_key: seller.key,
     entity_name: seller.name,

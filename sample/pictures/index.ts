@@ -7,7 +7,7 @@ import { drawNews, drawVideo } from './news'
 import { drawPaper, drawReport } from './papers'
 import { drawPerson } from './people'
 import { drawPigeon } from './pigeon'
-import { drawAdvert, drawBanner, drawCarousel, drawHeading } from './posters'
+import { drawAdvert, drawBanner, drawCarousel, drawHeading, drawVoucher } from './posters'
 import { drawLoft, drawRace } from './scenery'
 
 const KINDS: Record<string, Draw> = {
@@ -29,6 +29,7 @@ const KINDS: Record<string, Draw> = {
   seller: drawSeller,
   trophy: drawTrophy,
   video: drawVideo,
+  voucher: drawVoucher,
   wing: drawWing,
 }
 

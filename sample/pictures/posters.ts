@@ -177,3 +177,19 @@ export const drawHeading: Draw = (_seed, label, name) => {
       }),
   )
 }
+
+/** The square picture of a coupon or a ticket as goods: the title is its worth, the subtitle its kind. */
+export const drawVoucher: Draw = (seed, label) => {
+  const color = pick(['#2f6fd0', '#dd3b2c', '#d9820b'], seed)
+  return svg(
+    750,
+    750,
+    `<defs>${linear('ground', [shade(color, 0.9), shade(color, 0.72)])}${linear('paper', [shade(color, 0.18), color], '0 0 1 1')}</defs>` +
+      '<rect width="750" height="750" fill="url(#ground)"/>' +
+      `<rect x="110" y="215" width="540" height="330" rx="28" fill="${shade(color, 0.5)}" transform="rotate(-8 375 375)"/>` +
+      '<path d="M123 215h504a28 28 0 0 1 28 28v180a24 24 0 0 0 0 48v56a28 28 0 0 1-28 28H123a28 28 0 0 1-28-28v-56a24 24 0 0 0 0-48V243a28 28 0 0 1 28-28" fill="url(#paper)"/>' +
+      '<path d="M139 447h472" stroke="#fff" stroke-opacity=".6" stroke-width="4" stroke-dasharray="14 12"/>' +
+      text(375, 380, label.title, { size: 130, weight: 700, anchor: 'middle', fit: 460 }) +
+      text(375, 518, label.subtitle, { size: 46, anchor: 'middle', spacing: 6, fit: 460 }),
+  )
+}

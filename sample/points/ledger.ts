@@ -13,6 +13,9 @@ export interface PointsEntry {
   time: number
 }
 
+/** What a purchase earns once it is received. */
+export const CENTS_A_POINT = 1000
+
 const PAST: [name: string, change: number][] = [
   ['每日签到', 5],
   ['购物赠送', 16],

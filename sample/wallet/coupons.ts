@@ -1,9 +1,9 @@
 import type { Coupon } from '../../src/wallet/coupons/coupons_common_data'
 import type { User } from '../account/users'
 import { Failure, kept, keptForUser, type Feature } from '../feature'
-import { found } from '../kit'
+import { found, times } from '../kit'
 import type { Sample } from '../sample'
-import { daysFromNow, sellers } from '../world'
+import { daysFromNow, people, sellers } from '../world'
 import { centsOf } from './ledger'
 import { placeOrder } from './order_book'
 
@@ -24,6 +24,8 @@ export interface HeldCoupon {
   record_key: string
   offer: CouponOffer
   usedBy?: string
+  /** It still counts against the offer's limit. */
+  isDeleted?: boolean
 }
 
 const MOST_USABLE = 50
@@ -56,6 +58,21 @@ export const giftCoupons = [
   couponOffer('giftdna', 30, 0, { product_sale_type: 3, product_type: 32 }),
 ]
 
+/** For points. */
+export const pointsCoupons = [
+  couponOffer('points5', 5, 50, { limit: 99 }),
+  couponOffer('points25', 25, 150, { product_type: 2, limit: 99 }),
+]
+
+/** For a redemption code. */
+export const codeCoupon = couponOffer('code18', 18, 88, { limit: 3 })
+
+/** On offer in no list. */
+export const unlistedCoupons = [...giftCoupons, ...pointsCoupons, codeCoupon]
+
+/** Has 120 expired coupons. */
+export const couponHoarder = people[2]!
+
 /** What can be claimed or bought: the platform's, and a free and a priced one of every shop. */
 export const couponsOf = kept((): CouponOffer[] => [
   couponOffer('all10', 10, 99),
@@ -73,12 +90,21 @@ export const couponsOf = kept((): CouponOffer[] => [
   }),
 ])
 
-export const heldCouponsOf = keptForUser((): HeldCoupon[] =>
-  giftCoupons.map((offer) => ({ record_key: `own${offer.unique_key}`, offer })),
+const expiredCoupon = (index: number) =>
+  couponOffer(`past${index}`, 5 + (index % 6) * 5, 50 + (index % 6) * 50, {
+    product_type: index % 5,
+    start_time: daysFromNow(-33 - index * 3),
+    end_time: daysFromNow(-3 - index * 3),
+  })
+
+export const heldCouponsOf = keptForUser(({ data }): HeldCoupon[] =>
+  [...giftCoupons, ...times(data.account === couponHoarder.account ? 120 : 0, expiredCoupon)].map(
+    (offer) => ({ record_key: `own${offer.unique_key}`, offer }),
+  ),
 )
 
-export const couponStateOf = (sample: Sample, { usedBy, offer }: HeldCoupon) =>
-  usedBy ? 'used' : offer.end_time < sample.clock.now() ? 'invalid' : 'allow'
+export const couponStateOf = (sample: Sample, { isDeleted, usedBy, offer }: HeldCoupon) =>
+  isDeleted ? 'deleted' : usedBy ? 'used' : offer.end_time < sample.clock.now() ? 'invalid' : 'allow'
 
 export const usableCouponsOf = (sample: Sample, user: User) =>
   heldCouponsOf(user).filter((held) => couponStateOf(sample, held) === 'allow')

@@ -44,8 +44,10 @@ export async function saveImageToGallery(image: string, savedText = '保存图�
   try {
     await runtime.device.saveToGallery(image, `vexa_${getLocalTime()}.jpg`)
     runtime.dialogs.toast(savedText)
+    return true
   } catch (error) {
     consoleLog(error)
+    return false
   }
 }
 

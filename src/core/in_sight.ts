@@ -20,3 +20,10 @@ export const useInSight = oncePerPage(() => {
   runtime.on('resume', () => (inBackground.value = false))
   return { inSight: computed(() => onTop.value && !inBackground.value), inBackground }
 })
+
+/** For a page whose content may change on the pages above it, which don't tell it. */
+export function onShownAgain(renew: () => unknown) {
+  let wasCovered = false
+  runtime.on('WindowCovered', () => (wasCovered = true))
+  runtime.on('WindowOnTop', () => wasCovered && renew())
+}

@@ -3,7 +3,6 @@ import type { FromData } from '@/core/from_data'
 type NoExtras = Record<never, never>
 type Key = { unique_key: string }
 type Return = { FromData?: FromData | null }
-type GoodsExtras = Return & { GoodsId: string }
 
 /** The pages that openers and jumps lead to, until their features list them in a `pages.ts` of their own. */
 declare module '@/core/windows' {
@@ -17,16 +16,6 @@ declare module '@/core/windows' {
 
     // Auctions
     'mall/sc_quick_browse_list_main': { TableType: string; second_key: string; three_key: string }
-
-    // Points and coupons
-    my_coupons_main: Return
-    coupons_center_main: Return
-    coupons_exchange_main: Return
-    'mall/game_coupon/my_game_coupon_list': NoExtras
-    'mall/integral/integral_mall_index': Return
-    'mall/integral/integral_goods_detail': GoodsExtras
-    'mall/integral/integral_exchange_confirm': Return & { GoodsKey: string; GoodsType?: number | string }
-    'mall/integral/my_wallet_integral': NoExtras
 
     // Award ceremonies
     'ban_jiang/activity_detail_main': Key

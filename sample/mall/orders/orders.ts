@@ -5,6 +5,7 @@ import { giveRaffleTicket } from '../../activities/raffles/tickets'
 import { leadingBid, listeners, priceOf } from '../../auction/house'
 import { winsOf } from '../../auction/offers'
 import { Failure, keptForUser } from '../../feature'
+import { bookPoints, CENTS_A_POINT } from '../../points/ledger'
 import type { Sample } from '../../sample'
 import { couponsOf, giveCoupon, shownHeldCoupon } from '../../wallet/coupons'
 import { book, holdProceeds } from '../../wallet/ledger'
@@ -95,6 +96,8 @@ export function enterOrder(
       book(sample, user, order.basket.deposit, `退还竞拍保证金：${name}`, out_trade_no)
     },
     onCompleted() {
+      const spent = order.bill.groups.reduce((sum, { cents }) => sum + cents, 0)
+      bookPoints(sample, user, Math.floor(spent / CENTS_A_POINT), '购物赠送')
       for (const { seller, cents, lines } of order.bill.groups)
         if (lines.some(({ article, lot }) => article ?? lot))
           holdProceeds(

@@ -84,7 +84,10 @@ const asked = (request: SampleRequest) =>
     373,
   )
 
-function listed({ key, create_time, stage, goods, points, count, postageType = 2, transport }: Exchange) {
+export const tradeNumberOf = ({ key, create_time }: Exchange) => `${create_time}${key.slice(2)}`
+
+function listed(order: Exchange) {
+  const { key, stage, goods, points, count, postageType = 2, transport } = order
   const row: OrderGoods = {
     unique_key: goods.key,
     name: goods.name,
@@ -96,10 +99,9 @@ function listed({ key, create_time, stage, goods, points, count, postageType = 2
     transport_type: transport?.type,
     transport_price: transport?.price,
   }
-  const out_trade_no = `${create_time}${key.slice(2)}`
   return {
     unique_key: key,
-    out_trade_no,
+    out_trade_no: tradeNumberOf(order),
     pay: 2,
     status: stage,
     product: [row],

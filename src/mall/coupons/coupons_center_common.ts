@@ -1,9 +1,22 @@
 import { OpenVexaMallGoodsListView } from '@/navigation/openers/mall'
+import { runtime } from '@/runtime'
 import { COUPON_LIMIT_REACHED, COUPON_SOLD_OUT, CouponReceive } from '@/wallet/coupons/coupon_receive'
 import { GetNeedMoney, isCouponHeld, type Coupon } from '@/wallet/coupons/coupons_common_data'
 
-/** The taps on a list's coupon cards. `mark` changes every coupon of a key. */
-export function CouponsCenterCommon(mark: (key: string, fields: Partial<Coupon>) => void) {
+export const COUPON_PAGE_SIZE = 20
+
+export const onOpenGoodsListView = ({ unique_key, use_limit, amount }: Coupon) =>
+  OpenVexaMallGoodsListView({ Coupons: { unique_key, use_limit, amount } })
+
+/** The taps on a list's coupon cards. `mark` changes every coupon of a key; `reload` follows a purchase or a login. */
+export function CouponsCenterCommon(
+  mark: (key: string, fields: Partial<Coupon>) => void,
+  reload: () => unknown,
+) {
+  runtime.on('PaymentSucceed', () => reload())
+  // Also in the tabs and sheets that haven't asked for the login.
+  runtime.on('UpdateLoginState', () => reload())
+
   const claims = new CouponReceive(
     (answer, key) => isCouponHeld(answer) && mark(key, { bReceive: true }),
     (code, key) => {
@@ -16,9 +29,8 @@ export function CouponsCenterCommon(mark: (key: string, fields: Partial<Coupon>)
 
   return {
     onClickGetCouponsButton(coupon: Coupon) {
-      const { unique_key, use_limit, amount } = coupon
-      if (isCouponHeld(coupon)) OpenVexaMallGoodsListView({ Coupons: { unique_key, use_limit, amount } })
-      else void claims.SendCouponReceiveReq(unique_key, GetNeedMoney(coupon))
+      if (isCouponHeld(coupon)) onOpenGoodsListView(coupon)
+      else void claims.SendCouponReceiveReq(coupon.unique_key, GetNeedMoney(coupon))
     },
   }
 }

@@ -1,6 +1,7 @@
 import type { AuctionGoodsDetail, CornerIcon, Figure } from '@/auction/lots/auction_goods'
 import type { DetailGoods } from '@/auction/lots/sections/goods_sections'
 import type { TransportEntry } from '@/auction/lots/sections/postage'
+import { getHttpImageFullUrl } from '@/core/settings'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 
 /** Goods at a fixed price as their own page has them. Money is in yuan. */
@@ -77,6 +78,12 @@ export interface GiftList {
   num: Figure
   list?: { key: string; name: string; icon?: string; price: Figure }[] | null
 }
+
+export const shareOf = ({ share, image }: DetailAnswer, title = '') => ({
+  link: share ?? '',
+  title,
+  image: getHttpImageFullUrl(image) || undefined,
+})
 
 const FOOT_RINGS = 1
 

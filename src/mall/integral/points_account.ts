@@ -1,0 +1,36 @@
+import type { Figure } from '@/auction/lots/auction_goods'
+import type { DecorationItem, JumpTarget } from '@/navigation/jump'
+import { openPage } from '@/navigation/openers/common'
+import type { PointsGoodsSummary } from './points_goods'
+
+export interface MyPointsInfo {
+  u_point?: Figure
+  /** Of the rules. */
+  about_key?: string
+  recommend?: PointsGoodsSummary[] | null
+  poster?: DecorationItem[] | null
+}
+
+export interface PointsGainMode extends JumpTarget {
+  title: string
+  info: string
+  btn_text: string
+}
+
+export interface PointsGainInfo {
+  u_point?: Figure
+  gain?: PointsGainMode[] | null
+}
+
+export interface PointsRecord {
+  /** Markup. */
+  desc: string
+  date: string
+  change: string
+  /** 1 is shown in red. */
+  status?: Figure
+  /** The balance after it. */
+  count: Figure
+}
+
+export const openPointsRecords = () => openPage('mall/integral/my_integral_transaction_detail')

@@ -1,0 +1,123 @@
+import type { FrameLocator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { couponHoarder, usableCouponsOf } from '../../../../sample/wallet/coupons'
+import { swipe } from '../../associations/steps'
+import { logIn } from '../../news/steps'
+import { eventually, startPhone, type TestPhone } from '../../phone'
+import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
+import { extrasOf } from '../windows'
+
+const card = (screen: FrameLocator, limit: number) =>
+  screen.locator('.coupon-card', { hasText: `满${limit}可用` })
+const answer = (phone: TestPhone, button: string) => tap(phone.screen('vexa_common_confirm'), button)
+
+async function buy(phone: TestPhone, list: FrameLocator) {
+  await card(list, 300).getByText('立即抢购').click()
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  const verify = phone.screen('wallet/payment_password_verify')
+  await tap(verify, '密码支付')
+  await typeKeys(verify, PAY_PASSWORD)
+  await tap(phone.screen('wallet/common_payment_success'), '返回')
+  await eventually(() => usableCouponsOf(phone.sample, userOf(phone))[0]!.offer.unique_key).toBe('all50')
+  await card(list, 300).getByText('可用商品').waitFor()
+}
+
+test('a visitor logs in at the centre, claims, buys and redeems; all three are among his coupons', async () => {
+  const phone = await startPhone()
+  const centre = await phone.open('coupons_center_main')
+  const recommended = phone.screen('coupons_center_recommend')
+  await card(recommended, 99).getByText('点击领取').click()
+  await logIn(phone, fancier.account)
+  await eventually(() => phone.sent('market-coupon-home.html')).toHaveLength(2)
+  await card(recommended, 99).getByText('点击领取').click()
+  await card(recommended, 99).getByText('可用商品').waitFor()
+  await buy(phone, recommended)
+
+  await recommended.locator('h2', { hasText: '鸽具好券' }).getByText('更多').click()
+  await see(phone.screen('coupons_center_sub'), '已抢光')
+  expect(await centre.getByRole('tab', { selected: true }).innerText()).toBe('鸽具')
+
+  await tap(centre, '我的优惠券')
+  const mine = phone.screen('my_coupons_main')
+  await see(mine, '可用(5)')
+  await tap(mine, '兑换优惠券')
+  const form = phone.screen('coupons_exchange_sub')
+  await tap(form, '兑换')
+  await phone.toast('请输入兑换码')
+  await form.getByRole('textbox').fill('VEXA1001')
+  await tap(form, '兑换')
+  await card(form, 88).getByText('可用商品').waitFor()
+  await tap(form, '继续兑换')
+  await eventually(() => form.getByRole('textbox').inputValue()).toBe('')
+  await form.getByRole('textbox').fill('VEXA1001')
+  await eventually(async () => {
+    await tap(form, '兑换')
+    return phone.sent('coupon-code-recevie.html').length
+  }).toBeGreaterThan(1)
+  await phone.toast('兑换码不存在')
+  await phone.back()
+
+  await see(mine, '可用(6)')
+  await card(phone.screen('my_coupons_sub'), 88).getByText('立即使用').click()
+  await eventually(() => extrasOf(phone, 'vexa_mall_goods_list_index')).toEqual({
+    Coupons: { unique_key: 'code18', use_limit: 88, amount: 18 },
+  })
+})
+
+test('the sheet of a goods page no longer offers a coupon that has been bought', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('mall_details_coupons_list_main', { GoodsId: 'sp4001' })
+  await buy(phone, phone.screen('mall_details_coupons_list_sub'))
+})
+
+test('only what the user has chosen is deleted, and the counts follow', async () => {
+  const phone = await startPhone({ as: couponHoarder })
+  const frame = await phone.open('my_coupons_main')
+  const list = phone.screen('my_coupons_sub')
+  const rows = list.locator('.coupon-card')
+  const all = frame.getByRole('checkbox')
+  async function scrollTo(count: number) {
+    await eventually(async () => {
+      await rows.last().scrollIntoViewIfNeeded()
+      return rows.count()
+    }).toBeGreaterThanOrEqual(count)
+  }
+
+  await see(frame, '可用(3)')
+  const first = list.locator('.van-swipe-cell').first()
+  await swipe(first)
+  phone.sample.answer('coupon-del.html', { code: 2600 })
+  await first.getByText('删除').click()
+  await answer(phone, '确定')
+  await phone.toast('优惠券不存在')
+  phone.sample.answer('coupon-del.html')
+  await swipe(first)
+  await first.getByText('删除').click()
+  await answer(phone, '确定')
+  await see(frame, '可用(2)')
+
+  await tap(frame, '管理')
+  await all.click()
+  await see(frame, '批量删除(2)')
+  await tap(frame, '失效(99+)')
+  await scrollTo(20)
+  await tap(frame, '批量删除(0)')
+  await phone.toast('未选择优惠券')
+  expect(await all.isChecked()).toBe(false)
+
+  await all.click()
+  await scrollTo(40)
+  await list.locator('[data-scroller]').evaluate((scroller) => scroller.scrollTo(0, 0))
+  await eventually(() => list.getByRole('checkbox', { checked: false }).count()).toBe(0)
+  await rows.first().click()
+  await eventually(() => all.isChecked()).toBe(false)
+  const chosen = parseInt((await frame.getByText('批量删除').innerText()).split('(')[1]!)
+  await scrollTo(chosen + 2)
+  await tap(frame, `批量删除(${chosen})`)
+  await answer(phone, '确定')
+  await see(frame, `失效(${120 - chosen})`)
+  expect(phone.sent('coupon-del.html').at(-1)!.key).toEqual(
+    Array.from({ length: chosen }, (_, index) => `ownpast${index + 1}`),
+  )
+  await see(frame, '批量删除(0)')
+})
