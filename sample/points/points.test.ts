@@ -39,7 +39,7 @@ test('a refused exchange takes no points', () => {
   sample.clock.advance(70 * DAY)
   expect([order('jf5002'), order('jf6001')]).toEqual([4801, 4802])
 
-  const spent = pointsLedgerOf(user).filter(({ name }) => /^兑换满/.test(name))
+  const spent = pointsLedgerOf(user).filter(({ name }) => name.startsWith('兑换满'))
   expect([spent.length, pointsOf(user)]).toEqual([3, 710])
   expect(pointsLedgerOf(user).reduce((sum, { change }) => sum + change, 0)).toBe(710)
 })

@@ -151,6 +151,7 @@ test('the coupon sheet keeps what its claims have changed, and leads to the good
   const phone = await startPhone({ as: fancier })
   const page = await open(phone, 'sp4001')
   await row(page, '领券').click()
+  await eventually(phone.pages).toContain('mall_details_coupons_list_main')
   const sheet = phone.screen('mall_details_coupons_list_sub')
   const card = (limit: number) => sheet.locator('.coupon-card', { hasText: `满${limit}可用` })
   await card(99).getByText('点击领取').click()
