@@ -121,6 +121,7 @@ export const named = {
     name: '云帆赛鸽直播专场',
     count: 12,
     seller: RACER,
+    extension: 20,
     liveKey: 'zb307',
   }),
   pigeons: session(-DAY, 6 * DAY, { key: 'zt110', name: '全国名家种鸽联拍', count: 60, wares: 'pigeons' }),

@@ -1,14 +1,9 @@
 import type { FamousMallHomeData } from '../../src/mall/browsing/famous/famous_home'
-import type {
-  LiveSellerCountData,
-  MallHomeData,
-  MallSupportInfo,
-  SectionItem,
-} from '../../src/mall/browsing/homes/mall_home'
+import type { MallHomeData, MallSupportInfo, SectionItem } from '../../src/mall/browsing/homes/mall_home'
 import type { MallProjectDetail } from '../../src/mall/browsing/modules/activity_module'
-import { priceOf, sessionStatus } from '../auction/house'
+import { priceOf } from '../auction/house'
 import type { Viewer } from '../auction/records'
-import { named, sessions } from '../auction/sessions'
+import { named } from '../auction/sessions'
 import { kept, type Feature } from '../feature'
 import { menuItem } from '../kit'
 import type { Sample } from '../sample'
@@ -195,11 +190,6 @@ export default {
         { top: heading('镇舍之宝', '更多 ›', 81), exhibition: pigeonBlock(4, 4) },
       ],
     }),
-
-    'GET live-seller-count-info.html': ({ sample }): LiveSellerCountData => {
-      const live = sessions.filter((session) => session.liveKey && sessionStatus(sample, session) === 3)
-      return { count: live.length, icon_list: live.map(({ seller }) => seller.logo) }
-    },
 
     'GET market-support.html': (): MallSupportInfo => ({
       share_url: 'https://m.vexa.example/market-support.html',

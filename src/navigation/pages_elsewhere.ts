@@ -11,8 +11,6 @@ declare module '@/core/windows' {
     'live_manage/vexa_live_video_administration': NoExtras
     'live_manage/vexa_live_video_examine': Return & { Data: { review?: boolean } | null }
     'live_manage/live_video_apply_index': Return
-    'seller_live/seller_live_list_main': { Cate?: string }
-    'seller_live/seller_video_live_main': Key
 
     // Auctions
     'mall/sc_quick_browse_list_main': { TableType: string; second_key: string; three_key: string }

@@ -7,7 +7,7 @@ import { Failure, keptForUser, type Feature, type SampleRequest } from '../../fe
 import { found, MINUTE } from '../../kit'
 import type { Sample } from '../../sample'
 import { yuanOf, yuanText } from '../../wallet/ledger'
-import { articleOf, cartOf, stockOf } from '../catalogue'
+import { articleOf, cartOf, stockOf, type Article } from '../catalogue'
 import { giftCountOf, giftsOf, orderStatusOf } from '../terms'
 import {
   articleLine,
@@ -34,6 +34,9 @@ interface Draft {
   /** Once it has been placed. */
   orderKey?: string
 }
+
+/** What other parts of the association do when a user goes to buy an article at once. */
+export const buyListeners: ((sample: Sample, user: User, article: Article) => void)[] = []
 
 const draftOf = keptForUser(() => ({}) as { draft?: Draft })
 
@@ -119,8 +122,10 @@ export default {
       const { sample, user, form } = request
       const unique_key = form.product?.[0]
       const article = wantedArticle(request, unique_key)
-      if (article)
+      if (article) {
+        for (const listener of buyListeners) listener(sample, user, article)
         return begin(request, [articleLine(sample, article, Math.max(1, parseInt(form.count) || 1))])
+      }
       const lot = lotOf(sample, unique_key)
       if (!lot) return { product: [{ unique_key, status: 4 }] }
       return begin(request, [{ ...lotLine(lot, checkFixedPrice(sample, user, lot)), lot }])

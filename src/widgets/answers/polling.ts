@@ -15,6 +15,8 @@ export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting
 }
 
 export interface Polling<Data> extends Answer<Data> {
+  /** The last request has failed: what is shown is older. */
+  readonly outdated: boolean
   /** Asks now and goes on; for `auto: false`, and after `stop`. */
   start(): Promise<boolean>
   /** An answer that is under way is dropped. `load` still asks, once. */
@@ -32,8 +34,8 @@ export function usePolling<Data>(
   const { method, body, expect = 'record', auto = true, timeout = 10000, alsoBelow } = options
   const { inSight, inBackground } = useInSight()
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
-  const polling = reactive({ ...nothing, load, start, stop }) as Polling<Data>
-  const set = (state: Partial<Answer<Data>>) => Object.assign(polling, state)
+  const polling = reactive({ ...nothing, outdated: false, load, start, stop }) as Polling<Data>
+  const set = (state: Partial<Polling<Data>>) => Object.assign(polling, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
 
   let started = false
@@ -80,12 +82,12 @@ export function usePolling<Data>(
   function take(data: Data, asked: string) {
     told = undefined
     ended = options.until?.(data) ? asked : undefined
-    set({ data, loaded: true, failure: undefined })
+    set({ data, loaded: true, failure: undefined, outdated: false })
     options.onAnswer?.(data)
   }
 
   function fail(failure: Failure) {
-    if (!polling.loaded) set({ failure })
+    set(polling.loaded ? { outdated: true } : { failure })
     const isDrawn = !polling.loaded && !endsLogin(failure.code)
     reportFailure(failure, { ...options, silent: options.silent || isDrawn || told === failure.text })
     told = failure.text

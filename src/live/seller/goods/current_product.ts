@@ -1,0 +1,63 @@
+import { getJsonLength } from '@/core/settings'
+import { runtime } from '@/runtime'
+import { usePolling } from '@/widgets/answers/polling'
+import { shallowReactive } from 'vue'
+import { hasEnded, isLot, type CurrentGoodsAnswer, type LiveProductInfo } from './live_product'
+
+/** So long the last item stays when the seller has moved on, in ms. */
+const SWITCH_DELAY = 3000
+
+/** Follows what the seller presents. The sale of a lot goes to the own window as `AuctionEnd`. */
+export function useCurrentProduct(liveKey: string) {
+  /** `built` counts the cards; one is hidden, and keeps the user's proposed bid, while the seller shows nothing. */
+  const card = shallowReactive({ info: undefined as LiveProductInfo | undefined, built: 0, isHidden: true })
+  let key = ''
+  let isSwitching = false
+  let isDealShown = false
+
+  const poll = usePolling<CurrentGoodsAnswer>(`live-seller-current-goods-${liveKey}.html`, {
+    every: 1000,
+    auto: false,
+    initial: {},
+    onAnswer({ info }) {
+      if (info?.unique_key) RefreshProductInfo(info as LiveProductInfo)
+      else card.isHidden = true
+    },
+  })
+
+  function RefreshProductInfo(info: LiveProductInfo) {
+    if (isSwitching) return
+    if (key && key !== info.unique_key) return switchLater()
+    if (!key) {
+      // What was over before the user came is no news.
+      isDealShown = !card.built && hasEnded(info)
+      card.built++
+    }
+    if (!key || isLot(info)) card.info = info
+    key = info.unique_key
+    card.isHidden = false
+
+    if (isDealShown || !getJsonLength(info.record)) return
+    isDealShown = true
+    runtime.window.fire('AuctionEnd', { ...info.record!, goods_name: info.name, self_top: info.self_top })
+  }
+
+  function switchLater() {
+    isSwitching = true
+    setTimeout(() => {
+      key = ''
+      isSwitching = false
+    }, SWITCH_DELAY)
+  }
+
+  /** The answer under way is older than what the user's bid has brought. */
+  function askAnew() {
+    poll.stop()
+    void poll.start()
+  }
+  runtime.on('OffsetSucceed', askAnew)
+  runtime.on('RefreshCurPrice', askAnew)
+
+  void poll.start()
+  return { card, poll }
+}

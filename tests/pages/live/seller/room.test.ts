@@ -1,0 +1,222 @@
+import { expect, test } from 'vitest'
+import { SAMPLE_PASSWORD } from '../../../../sample/account/users'
+import { loseBroker } from '../../../../sample/live/broker'
+import { say, withdraw } from '../../../../sample/live/chat_rooms'
+import { SELLER_LIVES } from '../../../../sample/live/seller_lives'
+import { articleOf } from '../../../../sample/mall/catalogue'
+import { as, bidBy, press, proposes, RIVAL, UNASKED } from '../../auction/bidding/bidder'
+import { plain, postpone } from '../../mall/orders/ordering'
+import { eventually, startPhone, type TestPhone } from '../../phone'
+import { OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../../wallet/paying'
+import { framesAdvance, videoOf } from '../video'
+import { overlayOf, playerOf, ROOM, stillLive } from './viewer'
+
+const { onAir, announced } = SELLER_LIVES
+
+async function enter(phone: TestPhone, unique_key = onAir) {
+  await phone.open(ROOM, { unique_key })
+  return overlayOf(phone)
+}
+
+test('a guest comes from the home page, logs in, chats and bids against another viewer, and wins', async () => {
+  const phone = await startPhone({ start: 'vexa_home', storage: { AuctionLetter: '1' } })
+  const { live, callUp, listeners } = stillLive(phone)
+  const lot = callUp()
+  await tap(phone.screen('vexa_home'), '商家直播')
+  await tap(phone.screen('seller_live/seller_live_list_sub'), live.title)
+  expect(phone.sent('live-seller-list-1.html')).toEqual([{ show: '' }])
+  const room = overlayOf(phone)
+  await framesAdvance(videoOf(playerOf(phone)))
+  await see(room, '1人正在观看')
+
+  const other = await startPhone({ as: RIVAL, storage: UNASKED, beside: phone })
+  const otherRoom = await enter(other)
+  await see(room, '2人正在观看')
+
+  await tap(room, '说点什么')
+  const login = phone.screen('account_login_sub')
+  await tap(login, '密码登录')
+  await login.locator('.van-checkbox__icon').click()
+  await login.getByPlaceholder('手机号').fill(as)
+  await login.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
+  await login.getByPlaceholder('密码').press('Enter')
+  await room.getByPlaceholder('说点什么').fill('<b>好鸽</b>')
+  await tap(room, '发送')
+  await see(otherRoom, '<b>好鸽</b>')
+  await eventually(() => room.getByPlaceholder('说点什么').inputValue()).toBe('')
+
+  const bid = async () => {
+    await press(room, '我要出价')
+    await tap(phone.screen('auction_offer_price_confirm'), '确定')
+    await see(room, '当前价（出价人：您）')
+  }
+  await bid()
+  await otherRoom.getByRole('log').getByText(`参拍${lot.name}出价1000元`).waitFor()
+  await proposes(otherRoom, 1200)
+  await press(otherRoom, '我要出价')
+  await see(room, /当前价（出价人：1\d\d\*/)
+  await proposes(room, 1400)
+  await bid()
+
+  lot.end = phone.sample.clock.now()
+  await Promise.all([see(room, '祝贺您中拍'), see(room, '成交价￥1400'), see(otherRoom, /祝贺1.*中拍/)])
+  await see(room, '成交价（出价人：您）')
+  expect(await room.getByRole('log').getByText('成功拍得').count()).toBe(1)
+
+  await other.back()
+  await see(room, '1人正在观看')
+  await press(room, '关闭')
+  await eventually(listeners).toBe(0)
+  await eventually(() => phone.sent(`live-exit-${onAir}.html`)).toHaveLength(2)
+})
+
+test('goods go into the cart, or are bought and paid at once', async () => {
+  const phone = await startPhone({ as })
+  const { show } = stillLive(phone)
+  // No coupon is for so little.
+  const article = Object.assign(articleOf(phone.sample, plain(phone).key)!, { price: 0.5 })
+  show.items.push((show.current = { rank: 1234, key: article.key }))
+  const room = await enter(phone)
+  await tap(room, '购物车')
+  await phone.toast('添加成功，请到购物车查看')
+  await room.getByLabel('购物车').getByText('1').waitFor()
+
+  phone.sample.answer('buy.html', { code: 0, data: { product: [{ status: 5 }] } })
+  await tap(room, '去抢购')
+  await phone.toast('超过限购数量')
+  phone.sample.answer('buy.html')
+  const confirmation = 'mall/order/order_submit_by_normal'
+  // A tap right after the last one counts as its double.
+  await eventually(async () => {
+    await room.getByText('去抢购').dispatchEvent('click')
+    return phone.pages()
+  }).toContain(confirmation)
+  await tap(phone.screen(confirmation), '提交订单')
+  await tap(phone.screen('vexa_common_confirm'), '确认')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  const verify = phone.screen('wallet/payment_password_verify')
+  await tap(verify, '密码支付')
+  await typeKeys(verify, PAY_PASSWORD)
+  await see(phone.screen('mall/order/order_payment_success'), '支付成功')
+  await phone.back()
+  await room.getByRole('log').getByText(`正在去买 ${article.name}`).waitFor()
+})
+
+test('the goods list opens at the current item, pages both ways, and outlasts a failure', async () => {
+  const phone = await startPhone({ as, storage: UNASKED })
+  const { callUp, turnTo } = stillLive(phone)
+  callUp()
+  const room = await enter(phone)
+  const panel = phone.screen('seller_live/seller_live_goods_list_main')
+  const list = phone.screen('seller_live/seller_live_goods_list_sub')
+  const scroller = list.locator('[data-scroller]')
+  const ranks = () => list.locator('.rank').allTextContents()
+  const current = list.locator('.product-item', { hasText: /正在热拍|正在讲解/ })
+  const currentTop = () => current.evaluate((card) => Math.round(card.getBoundingClientRect().top))
+  await see(room, '正在热拍')
+  await press(room, '商品列表')
+  await see(panel, '账户余额：￥2680.50')
+  await eventually(currentTop).toBe(12)
+  const [head, below] = [await panel.locator('header').boundingBox(), await list.owner().boundingBox()]
+  expect(below!.y).toBeCloseTo(head!.y + head!.height, -1)
+  expect((await ranks()).slice(0, 4)).toEqual(['006', '007', '009', '010'])
+
+  await current.getByText('我要出价').click()
+  await see(list, '当前价（出价人：您）')
+  await scroller.evaluate((area) => {
+    area.scrollTop = 0
+    const target = area.querySelector('.van-pull-refresh__track')!
+    for (const [type, clientY] of Object.entries({ touchstart: 20, touchmove: 220, touchend: 220 })) {
+      const touches = [new Touch({ identifier: 1, target, clientX: 100, clientY })]
+      target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
+    }
+  })
+  await eventually(async () => (await ranks())[0]).toBe('001')
+  expect(await current.textContent()).toContain('出价人：您')
+  await eventually(async () => {
+    await scroller.evaluate((area) => area.scrollTo({ top: area.scrollHeight }))
+    return list.getByText('没有更多了').count()
+  }).toBe(1)
+  expect(await ranks()).toHaveLength(44)
+
+  await current.getByText('查鸽主').click()
+  await phone.screen('auction_topic/half_dove_owner_info').getByLabel('关闭').click()
+  await panel.getByLabel('关闭').click()
+  turnTo(30)
+  await see(room, '030')
+  phone.sample.lose(`live-seller-goods-list-next-${onAir}.html`)
+  await press(room, '商品列表')
+  await press(list, /重试|刷新|重新加载/)
+  await eventually(currentTop).toBe(12)
+  expect(await current.locator('.rank').textContent()).toBe('030')
+})
+
+test('the card says when it is out of date, and no older answer takes back a bid', async () => {
+  const phone = await startPhone({ as, storage: UNASKED })
+  const lot = stillLive(phone).callUp()
+  const poll = `live-seller-current-goods-${onAir}.html`
+  const room = await enter(phone)
+  await proposes(room, 1000)
+  phone.sample.answer(poll, { code: 108 })
+  await see(room, '信息未更新')
+  bidBy(phone, RIVAL, lot, 1000)
+  phone.sample.answer(poll)
+  await proposes(room, 1200)
+  expect(await room.getByText('信息未更新').count()).toBe(0)
+
+  const asked = phone.sent(poll).length
+  const [answerOld] = [postpone(phone, poll), postpone(phone, poll)]
+  await eventually(() => phone.sent(poll)).toHaveLength(asked + 1)
+  await press(room, '我要出价')
+  await see(room, '当前价（出价人：您）')
+  answerOld()
+  await eventually(() => phone.sent(poll)).toHaveLength(asked + 2)
+  expect(await room.locator('.lot-block').textContent()).toContain('（出价人：您）￥1200')
+})
+
+test('an announced live plays once it starts, keeps 50 lines and a refused text, and ends with figures', async () => {
+  const phone = await startPhone({ as })
+  const { sample } = phone
+  const { room: chat, listeners } = stillLive(phone, announced)
+  phone.sample.lose(`live-seller-detail-${announced}.html`)
+  const room = await enter(phone, announced)
+  await press(phone.screen(ROOM), /重试|刷新|重新加载/)
+  await see(room, '开播时间：')
+  await eventually(() => phone.sent(`live-enter-${announced}.html`)).toHaveLength(1)
+  expect(await room.getByText('正在观看').count()).toBe(0)
+
+  await press(room, '商品列表')
+  await see(phone.screen('seller_live/seller_live_goods_list_sub'), '001')
+  await phone.back()
+  sample.play('seller live started')
+  await framesAdvance(videoOf(playerOf(phone)))
+  await see(room, '1人正在观看')
+
+  const log = room.getByRole('log')
+  const keys = Array.from({ length: 53 }, (_, index) => say(sample, chat, `第${index}条`))
+  withdraw(sample, chat, keys[51]!)
+  await eventually(() => log.locator('.system').count()).toBe(49)
+  await eventually(() =>
+    log.evaluate((area) => area.scrollHeight - area.clientHeight - area.scrollTop),
+  ).toBeLessThan(2)
+
+  const field = room.getByPlaceholder('说点什么')
+  await field.fill('还在吗')
+  loseBroker(sample, 1)
+  await eventually(listeners).toBe(0)
+  await field.press('Enter')
+  await phone.toast(OFFLINE)
+  expect(await field.inputValue()).toBe('还在吗')
+  await eventually(() => phone.sent(`live-enter-${announced}.html`)).toHaveLength(2)
+
+  sample.clock.advance(26 * 3600)
+  sample.play('announced seller live ended')
+  await see(room, /^26:00:\d\d$/)
+  await tap(room, '离开直播间')
+  await eventually(phone.pages).not.toContain(ROOM)
+
+  await enter(phone, 'zb0')
+  await phone.toast('直播不存在')
+  await eventually(phone.pages).not.toContain(ROOM)
+  await eventually(() => phone.sent('live-exit-zb0.html')).toHaveLength(1)
+})
