@@ -5,7 +5,7 @@ import type { LoftClubHead } from '../../src/lofts/portals/LoftClubPortal.vue'
 import { unitFeedRoutes } from '../associations/unit_news'
 import { followsOf } from '../associations/units'
 import { Failure, type Feature, type Routes, type SampleRequest } from '../feature'
-import { menuItem, pageOf } from '../kit'
+import { matches, menuItem, pageOf } from '../kit'
 import { people, personOf, picture } from '../world'
 import { followersOf, listedUnit, registerOf, unitOf } from './register'
 
