@@ -1,4 +1,5 @@
 import type { HomePageDecoration } from '../../src/shell/HomeDecoration.vue'
+import { CEREMONY } from '../ceremony/ceremonies'
 import { menuItem } from '../kit'
 import type { Sample } from '../sample'
 import { lofts, picture, races } from '../world'
@@ -35,7 +36,11 @@ function ownDecoration(): HomePageDecoration {
         type: 2,
         unique_key: first.key,
       },
-      { image: picture('carousel', 7, 'Vexa协会年度颁奖盛典', '候选名单公布 等你投票'), type: 23 },
+      {
+        image: picture('carousel', 7, 'Vexa协会年度颁奖盛典', '曜翎奖 为最快的翅膀加冕'),
+        type: 23,
+        unique_key: CEREMONY,
+      },
       { image: picture('carousel', 2, '新环上市', '2027年度足环预订开启'), type: 17 },
     ],
     menu: [

@@ -14,16 +14,5 @@ declare module '@/core/windows' {
 
     // Auctions
     'mall/sc_quick_browse_list_main': { TableType: string; second_key: string; three_key: string }
-
-    // Award ceremonies
-    'ban_jiang/activity_detail_main': Key
-    'ban_jiang/award_ceremony_index_main': Key
-    'ban_jiang/award_ceremony_prize_detail_main': Return & Key
-    'ban_jiang/candidate_goods_detail_main': Return & Key
-    'ban_jiang/candidate_house_detail_main': Return & Key
-    'ban_jiang/candidate_match_detail_main': Return & Key
-    'ban_jiang/candidate_innovate_detail_main': Return & Key
-    'ban_jiang/candidate_company_detail_main': Return & Key
-    'ban_jiang/candidate_auctioneer_detail_main': Return & Key
   }
 }

@@ -89,7 +89,7 @@ export function signUp({ sample, user, form }: SampleRequest, activity: Activity
 const dayOf = (time: number) =>
   new Date(time * 1000).toLocaleDateString('zh-CN', { timeZone: 'Asia/Shanghai', dateStyle: 'long' })
 
-function detailOf({ sample, session }: SampleRequest, activity: Activity): ActivityDetail {
+export function detailOf({ sample, session }: SampleRequest, activity: Activity): ActivityDetail {
   const { key, type, name, limit, opens, closes } = activity
   const image = picture('carousel', key, ...(name.split('：') as [string, string?]))
   const signup_num = signupsOf(sample, key, session.account).length

@@ -1,0 +1,99 @@
+import { addMoney, multiplyMoney, type Amount } from '@/core/money'
+import { getJsonLength } from '@/core/settings'
+import { isPhoneNumber } from '@/core/validators'
+import type { ActivityDetail } from '@/news/activities/activity'
+
+export const FORUM_TIME = '1月10日 09:00'
+export const FORUM_VENUE = '颁奖盛典主会场会议中心'
+
+export const OPEN = 3
+
+export interface ConferenceDetail extends ActivityDetail {
+  /** Yuan a person. */
+  signup_price?: Amount
+  hotel_price?: Amount
+}
+
+export interface SignupTerms {
+  SignupUniqueKey: string
+  SignupPrice?: Amount
+  HotelPrice?: Amount
+}
+
+const blankInvoice = () => ({
+  invoice_title: '',
+  invoice_number: '',
+  invoice_contact: '',
+  invoice_account: '',
+  invoice_content: '会议费',
+  invoice_name: '',
+  invoice_tel: '',
+  invoice_address: '',
+})
+
+export interface AwardSignupRecord {
+  name?: string
+  tel?: string
+  number?: number | string
+  amount?: Amount
+  time?: number
+  /** With it the tickets are collected. */
+  code?: string
+  address?: string
+  hotel?: { boarder?: string }[] | null
+  invoice?: Partial<ReturnType<typeof blankInvoice> & { invoice_amount: Amount }> | null
+}
+
+export const hasInvoice = ({ invoice }: AwardSignupRecord) => getJsonLength(invoice) > 0
+
+export const blankSignup = () => ({
+  name: '',
+  tel: '',
+  state: 0,
+  city: 0,
+  /** A name for each person, also without lodging. */
+  boarders: [''],
+  lodges: true,
+  wantsInvoice: false,
+  invoice: blankInvoice(),
+})
+type Signup = ReturnType<typeof blankSignup>
+
+export const priceOf = ({ SignupPrice, HotelPrice }: SignupTerms, lodges: boolean) =>
+  addMoney(SignupPrice, lodges ? HotelPrice : 0)
+
+export const totalOf = (terms: SignupTerms, { lodges, boarders }: Signup) =>
+  multiplyMoney(priceOf(terms, lodges), boarders.length)
+
+export const checksOf = ({
+  name,
+  tel,
+  city,
+  boarders,
+  lodges,
+  wantsInvoice,
+  invoice,
+}: Signup): [boolean, string][] => [
+  [!name, '请输入姓名'],
+  [!tel, '请输入手机号'],
+  [!isPhoneNumber(tel), '手机号码格式错误'],
+  [!city, '请选择地区'],
+  [lodges && boarders.includes(''), '请填写住宿人员名称'],
+  [wantsInvoice && !invoice.invoice_title, '请输入发票抬头'],
+  [wantsInvoice && !invoice.invoice_name, '请输入收件人姓名'],
+  [wantsInvoice && !invoice.invoice_tel, '请输入收件人手机号'],
+  [wantsInvoice && !invoice.invoice_address, '请输入收件人详细地址'],
+]
+
+export const bodyOf = ({ name, tel, state, city, boarders, lodges, wantsInvoice, invoice }: Signup) => ({
+  name,
+  tel,
+  number: boarders.length,
+  hotel: Number(lodges),
+  invoice: Number(wantsInvoice),
+  state,
+  city,
+  region: 0,
+  ...(lodges && { boarder: boarders }),
+  ...(wantsInvoice && invoice),
+})
