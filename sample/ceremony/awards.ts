@@ -112,7 +112,7 @@ function homeOf(request: SampleRequest, ceremony: Ceremony): AwardCeremonyHome {
       {
         image: picture(
           'carousel',
-          7,
+          5,
           title,
           cycle(['奖项公示 欢迎自荐', '候选名单公布 等你投票', '获奖名单揭晓'], step - 1),
         ),
@@ -128,14 +128,12 @@ function homeOf(request: SampleRequest, ceremony: Ceremony): AwardCeremonyHome {
       width: 360,
       height: 144,
     })),
-    activity: [{ title: '与公棚、商家和名家面对面，共话赛鸽产业' }],
-    judges: people
-      .slice(-6)
-      .map(({ name, portrait }, index) => ({
-        title: name,
-        image: portrait,
-        info: cycle(['评委会主任', '国家级裁判', '协会竞赛委员会委员'], index),
-      })),
+    activity: [{ title: '与名家面对面，共话赛鸽产业' }],
+    judges: people.slice(-6).map(({ name, portrait }, index) => ({
+      title: name,
+      image: portrait,
+      info: cycle(['评委会主任', '国家级裁判', '协会竞赛委员会委员'], index),
+    })),
     ...Object.fromEntries(prizes.map((prize) => [prize.award, blockOf(request, prize)])),
     partner: logos(0, 2),
     special: logos(2, 5),
@@ -219,9 +217,10 @@ function candidateDetail(request: SampleRequest): AwardCandidateDetail {
   )
   const entry = prize.entries.find(isIt)!
   const { content, url, urlInfo, number, amount, people, model, superior, checkpoint } = entry
+  const particulars = { content, url, urlInfo, number, amount, people, model, superior, checkpoint }
   return {
     ...listed(entry, true),
-    ...{ content, url, urlInfo, number, amount, people, model, superior, checkpoint },
+    ...particulars,
     ...shareOf(key!),
     prize: { title: prize.title, unique_key: prize.key, vote: prize.voted ? 1 : 0 },
     award: { title: prize.ceremony.title },

@@ -1,6 +1,7 @@
 import { Stage } from '../../src/ceremony/awards/award_tables'
 import type { ActivityCollectDetail } from '../../src/ceremony/forum/records'
-import { FORUM_TIME, FORUM_VENUE, type AwardSignupRecord } from '../../src/ceremony/signup/signup'
+import type { AwardSignupRecord } from '../../src/ceremony/signup/signup'
+import { FORUM_TIME, FORUM_VENUE } from '../../src/ceremony/signup/venue'
 import { OrderPayStatus } from '../../src/wallet/payment/payment_records'
 import { woxGetAddressText } from '../../src/widgets/places/region_tables'
 import { Failure, kept, type Feature, type Form, type SampleRequest } from '../feature'

@@ -44,7 +44,9 @@ const readers: Record<number, (form: Form) => Form> = {
     names: Object.values(given(form.names, 2760)),
     content: given(form.content, 2724),
     address: given(woxGetAddressText(country, state, city), 2714),
-    ...{ country, state, city },
+    country,
+    state,
+    city,
   }),
   [Chosen.product]: (form) => ({
     type: given(['1', '2', '3'].includes(form.type) && Number(form.type), 2736),

@@ -3,9 +3,6 @@ import { getJsonLength } from '@/core/settings'
 import { isPhoneNumber } from '@/core/validators'
 import type { ActivityDetail } from '@/news/activities/activity'
 
-export const FORUM_TIME = '1月10日 09:00'
-export const FORUM_VENUE = '颁奖盛典主会场会议中心'
-
 export const OPEN = 3
 
 export interface ConferenceDetail extends ActivityDetail {

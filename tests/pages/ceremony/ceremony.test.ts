@@ -1,0 +1,273 @@
+import type { FrameLocator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { CEREMONY } from '../../../sample/ceremony/ceremonies'
+import { closed, choosePicture, scrollTo } from '../news/steps'
+import { eventually, startPhone, type TestPhone } from '../phone'
+import { pick } from '../pigeons/steps'
+import { answerPayer, fancier, see, tap } from '../wallet/paying'
+
+const openPrize = (phone: TestPhone, unique_key: string) =>
+  phone.open('ban_jiang/award_ceremony_prize_detail_main', { unique_key })
+
+async function fill(form: FrameLocator, values: Record<string, string>) {
+  for (const [hint, value] of Object.entries(values))
+    await form.getByPlaceholder(hint, { exact: true }).fill(value)
+}
+
+async function upload(phone: TestPhone, form: FrameLocator, label: string, isCropped = false) {
+  const row = form.locator('.van-field', { hasText: label })
+  await row.getByRole('button').click()
+  await choosePicture(phone)
+  if (isCropped) await tap(form, '使用照片')
+  await row.locator('img[src*="/uploads/"]').waitFor()
+}
+
+async function pickRegion(form: FrameLocator) {
+  await form.getByPlaceholder('请选择地区').click()
+  await form.locator('.van-cascader').getByText(/^河北/).click()
+  await form
+    .locator('.van-cascader')
+    .getByText(/^石家庄/)
+    .click()
+  await form.locator('.van-cascader').waitFor({ state: 'hidden' })
+}
+
+test('the home loads a section when it opens, its tabs follow the content, and a vote button leads to the tips', async () => {
+  const phone = await startPhone()
+  phone.sample.play('ceremonyCandidates')
+  const frame = await phone.open('ban_jiang/award_ceremony_index_main', { unique_key: CEREMONY })
+  const home = phone.screen('ban_jiang/award_ceremony_index_sub')
+  const highlighted = () => frame.locator('[aria-current=true]').allTextContents()
+  await see(home, '评委会成员')
+  expect(await home.locator('.award-cell').count()).toBe(0)
+
+  await tap(frame, '其他奖项')
+  await eventually(async () =>
+    Math.round(await home.getByText('其他奖项').evaluate((anchor) => anchor.getBoundingClientRect().top)),
+  ).toBeLessThan(82)
+  expect(await highlighted()).toEqual(['其他奖项'])
+  await eventually(async () => {
+    await home.locator('main').evaluate((main) => (main.scrollTop = 0))
+    return highlighted()
+  }).toEqual(['首页'])
+
+  await tap(home, '年度最受鸽友欢迎信鸽产品')
+  await tap(home, '投票')
+  await see(phone.screen('ban_jiang/award_ceremon_vote_tips'), '仅支持【微信】通道投票')
+  expect(await phone.pages()).not.toContain('ban_jiang/candidate_goods_detail_main')
+})
+
+test('products are paged, filtered and searched together; elsewhere a filter and a search take turns', async () => {
+  const phone = await startPhone({ as: fancier })
+  phone.sample.play('ceremonyCandidates')
+  await openPrize(phone, 'product')
+  const page = phone.screen('ban_jiang/award_ceremony_prize_detail_two')
+  const search = async (keyword: string, count: number) => {
+    await page.getByRole('searchbox').fill(keyword)
+    await tap(page, '搜索')
+    await eventually(() => page.locator('.award-cell').count()).toBe(count)
+  }
+  await see(page, '剩余投票数：5票')
+  await scrollTo(page, '.award-cell', 72)
+  await pick(page, page.locator('.filter'), '晴岚鸽具')
+  await search('食槽', 1)
+  await page.locator('.award-cell .about').click()
+  await see(phone.screen('ban_jiang/candidate_goods_detail_sub'), '晴岚防撒食槽')
+
+  await openPrize(phone, 'auctioneer')
+  await see(page, '请选择拍卖主持人团队')
+  await search('没有此人', 0)
+  expect(await page.locator('.filter').innerText()).toContain('全部')
+  await pick(page, page.locator('.filter'), '金槌拍卖团队')
+  await eventually(() => page.locator('.award-cell').count()).toBe(4)
+  expect(await page.getByRole('searchbox').inputValue()).toBe('')
+})
+
+test('a loft house is handed in, changed, and wins with its score', async () => {
+  const phone = await startPhone({ as: fancier })
+  await openPrize(phone, 'house')
+  const prize = phone.screen('ban_jiang/award_ceremony_prize_detail_one')
+  const form = phone.screen('ban_jiang/ceremony_rec_house_sub')
+  await tap(prize, '鸽舍自荐')
+  await fill(form, {
+    请输入鸽舍名称: '蓝天&白云鸽舍',
+    请输入手机号: '13800001001',
+    请输入饲养信鸽数量: '80',
+    请输入参赛使用名称: '蓝天',
+    请输入鸽舍年度重要成绩简介: '三关冠军',
+  })
+  await pickRegion(form)
+  await upload(phone, form, '鸽舍照片', true)
+  await tap(form, '确定')
+  await closed(phone, 'ban_jiang/ceremony_rec_house_main')
+
+  await tap(prize, '修改鸽舍自荐信息')
+  await form.getByLabel('添加名称').click()
+  await form.getByLabel('参赛使用名称2').fill('白云')
+  await tap(form, '确定')
+  await phone.toast('修改自荐信息成功')
+  const [first, second] = phone.sent('awards-recommend-house.html')
+  expect(second).toEqual({ ...first, names: ['蓝天', '白云'], house_key: expect.any(String) })
+
+  phone.sample.play('ceremonyResults')
+  await openPrize(phone, 'house')
+  const winners = phone.screen('ban_jiang/award_ceremony_prize_detail_three')
+  await tap(winners, '蓝天&白云鸽舍')
+  await see(phone.screen('ban_jiang/award_ceremon_rewarded_intro'), '三关冠军')
+  await phone.back()
+  await tap(winners, '查看所有候选')
+  await see(phone.screen('ban_jiang/award_ceremony_prize_result_main'), '您自荐的鸽舍总分：98分')
+  await see(phone.screen('ban_jiang/award_ceremony_prize_result_sub'), '蓝天&白云鸽舍')
+})
+
+test.each([
+  ['trust', 'company', '办赛单位照片', '营业执照'],
+  ['expect', 'match', '办赛单位照片', '营业执照'],
+  ['science', 'innovate', '创新单位/个人照片', '其他证明材料'],
+] as const)('an entry for %s comes back into its form as it was sent', async (award, kind, photo, paper) => {
+  const phone = await startPhone({ as: fancier })
+  await openPrize(phone, award)
+  const prize = phone.screen('ban_jiang/award_ceremony_prize_detail_one')
+  const form = phone.screen(`ban_jiang/ceremony_rec_${kind}_sub`)
+  await tap(prize, '我要自荐')
+  await see(form, photo)
+  const fields = await form.locator('.van-field__control:not([readonly], div)').all()
+  for (const [index, field] of fields.entries()) await field.fill(`${100 - index}`)
+  if (kind === 'match') await pick(form, form.getByPlaceholder('请选择'), '俱乐部赛')
+  await upload(phone, form, photo, true)
+  await upload(phone, form, paper)
+  await tap(form, '确定')
+  await closed(phone, `ban_jiang/ceremony_rec_${kind}_main`)
+
+  await tap(prize, '修改自荐材料')
+  await tap(form, '确定')
+  await phone.toast('修改自荐信息成功')
+  const [first, second] = phone.sent(`awards-recommend-${award}.html`)
+  expect(second).toEqual({ ...first, unique_key: expect.any(String) })
+})
+
+test('a first auctioneer leads to the list, which tells the prize when it is left', async () => {
+  const phone = await startPhone({ as: fancier })
+  await openPrize(phone, 'auctioneer')
+  const prize = phone.screen('ban_jiang/award_ceremony_prize_detail_one')
+  const form = phone.screen('ban_jiang/ceremony_rec_auctioneer_sub')
+  const list = phone.screen('ban_jiang/ceremony_rec_auctioneer_list')
+  await tap(prize, '我要自荐')
+  await fill(form, {
+    请输入拍卖主持人姓名: '张三',
+    请输入联系电话: '13800001001',
+    请输入2019年拍卖场次: '12',
+    请输入年度主要场次成绩介绍: '秋拍',
+  })
+  await upload(phone, form, '拍卖主持人照片', true)
+  await tap(form, '确定')
+  await see(list, '已添加拍卖主持人1人，最多添加拍卖主持人3人')
+  await closed(phone, 'ban_jiang/ceremony_rec_auctioneer_main')
+  await phone.back()
+
+  await tap(prize, '修改自荐材料')
+  await tap(list, '删除')
+  await phone.host.locator('.van-dialog').getByRole('button', { name: '确定' }).click()
+  await see(list, '已添加拍卖主持人0人')
+})
+
+test('a company goes on to its products, which the prize knows of afterwards', async () => {
+  const phone = await startPhone({ as: fancier })
+  await openPrize(phone, 'product')
+  const prize = phone.screen('ban_jiang/award_ceremony_prize_detail_one')
+  const company = phone.screen('ban_jiang/ceremony_rec_goods_company_sub')
+  const list = phone.screen('ban_jiang/ceremony_rec_goods_list')
+  const form = phone.screen('ban_jiang/ceremony_rec_goods_sub')
+  await tap(prize, '企业自荐')
+  await fill(company, { 请输入商家名称: '蓝天鸽粮' })
+  await upload(phone, company, '营业执照')
+  await tap(company, '下一步')
+  await see(list, '已添加0款产品，最多添加3款产品')
+
+  await tap(list, '添加产品')
+  await fill(form, {
+    请输入产品名称: '冠军粮',
+    请输入产品介绍说明: '十八种谷物',
+    请输入产品批准文号: '饲字1号',
+  })
+  await upload(phone, form, '产品图片', true)
+  await upload(phone, form, '产品商标证书')
+  await upload(phone, form, '生产许可证')
+  await tap(form, '确定')
+  await closed(phone, 'ban_jiang/ceremony_rec_goods_main')
+  await see(list, '冠军粮')
+  const reloaded = phone.host.waitForResponse(/awards-prize-product/)
+  await phone.back()
+  await (await reloaded).finished()
+  await tap(prize, '修改产品信息')
+  await see(list, '冠军粮')
+})
+
+test('three people are signed up once, however often the payment is opened, and get their ticket code', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('ban_jiang/ceremony_signup_index_main', { SignupUniqueKey: 'luntan' })
+  const entry = phone.screen('ban_jiang/ceremony_signup_index_sub')
+  const form = phone.screen('ban_jiang/ceremony_signup_info_sub')
+  const checkout = phone.screen('common_payment_sub')
+  await tap(entry, '我要报名')
+  await fill(form, { 请输入姓名: '张三', 请输入手机号: '13800001001' })
+  await pickRegion(form)
+  await pick(form, form.getByPlaceholder('请选择参加人数'), '3人')
+  await tap(form, '确定')
+  await phone.toast('请填写住宿人员名称')
+  for (const number of [1, 2, 3]) await form.getByLabel(`姓名${number}`).fill(`鸽友${number}`)
+  await tap(form, '邮寄发票')
+  await fill(form, {
+    请输入企业或者个人名称: '蓝天鸽舍',
+    请输入收件人姓名: '张三',
+    请输入收件人手机号: '13800001001',
+    请输入收件人详细地址: '样例路1号',
+  })
+  await see(form, '报名总费用：1920.00元')
+
+  await tap(form, '确定')
+  await see(checkout, '确认支付')
+  await phone.back()
+  await closed(phone, 'common_payment_main')
+  await tap(form, '确定')
+  await checkout.getByText(/微信/).first().click()
+  await tap(checkout, '确认支付')
+  await answerPayer(phone, '1920.00')
+  await closed(phone, 'ban_jiang/ceremony_signup_info_main')
+  await closed(phone, 'common_payment_main')
+  expect(phone.sent('activity-signup-luntan.html')).toHaveLength(1)
+
+  await phone.back()
+  await tap(entry, '已报名信息')
+  await tap(phone.screen('ban_jiang/ceremony_signup_info_list'), '张三（3人）')
+  await see(phone.screen('ban_jiang/ceremony_signup_result_sub'), /^\d{6}$/)
+})
+
+test("the association's account can't sign up", async () => {
+  const first = await startPhone()
+  const phone = await startPhone({
+    as: first.sample.users.find(({ data }) => data.ass_manager)!.data,
+    beside: first,
+  })
+  await phone.open('ban_jiang/ceremony_signup_index_main', { SignupUniqueKey: 'luntan' })
+  await tap(phone.screen('ban_jiang/ceremony_signup_index_sub'), '我要报名')
+  await phone.toast('协会管理员不能报名')
+})
+
+test('topics are sent until the limit is reached', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('ban_jiang/activity_detail_main', { unique_key: 'huati' })
+  const detail = phone.screen('ban_jiang/activity_detail_sub')
+  const form = phone.screen('ban_jiang/activity_submit_topic_sub')
+  for (const topic of ['检疫', '赛制']) {
+    await tap(detail, '我要提话题')
+    await form.getByRole('textbox').fill(topic)
+    const reloaded = phone.host.waitForResponse(/activity-collect-huati/)
+    await tap(form, '提交')
+    await reloaded
+    await tap(phone.screen('ban_jiang/activity_submit_success'), '返回')
+    await closed(phone, 'ban_jiang/activity_submit_topic_main')
+  }
+  await tap(detail, '我要提话题')
+  await phone.toast('提交次数已达到上限')
+})
