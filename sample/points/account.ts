@@ -56,7 +56,6 @@ export default {
       gain: [
         { title: '商城购物', info: '每满10元得1积分，确认收货后到账', btn_text: '去逛逛', type: 17 },
         { title: '参与拍卖', info: '拍得的赛鸽确认收货后同样赠送积分', btn_text: '去看看', type: 51 },
-        { title: '赛事竞猜', info: '猜中赛果，按活动说明获得积分', btn_text: '去竞猜', type: 79 },
       ],
     }),
 
