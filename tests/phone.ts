@@ -157,6 +157,7 @@ export const runtime: Runtime = {
     toast: (message) => void phone.toasts.push(message),
     alert: async (message) => void phone.dialogs.push(message),
     confirm: ask,
+    prompt: async (message) => ((await ask(message)) === 1 ? '' : null),
     actionSheet: (_choices, title = '') => ask(title),
     waiting: () => ({ setText() {}, close() {} }),
     closeWaiting() {},

@@ -26,6 +26,8 @@ export interface Live {
   /** Markup. */
   desc: string
   clip: Clip
+  /** The markup that plays the replay, in place of the clip. */
+  embed?: string
   views: number
   /** The key of the linked race. */
   race?: string
@@ -140,7 +142,7 @@ function detail(request: SampleRequest): LiveData {
     cover: live.cover,
     vod_content:
       live.status === 5
-        ? `<video src="${files}${clip(live.clip)}" poster="${poster}" playsinline></video>`
+        ? (live.embed ?? `<video src="${files}${clip(live.clip)}" poster="${poster}" playsinline></video>`)
         : '',
     browses_number: ++live.views,
     is_chat: room.isOpen,

@@ -52,8 +52,8 @@ function ask(view: Component, propsFor: (answer: (index: number) => void) => obj
   })
 }
 
-const askDialog = (props: object) =>
-  ask(Dialog, (answer) => ({
+const askDialog = (props: object, view: Component = Dialog) =>
+  ask(view, (answer) => ({
     ...props,
     keyboardEnabled: false,
     onCancel: () => answer(0),
@@ -72,6 +72,21 @@ export const confirm = (message: string, title?: string, buttons: [string, strin
     cancelButtonText: buttons[0],
     confirmButtonText: buttons[1],
   })
+
+export async function prompt(message: string, placeholder = '', [cancel, ok] = ['取消', '确定']) {
+  let text = ''
+  const field = () =>
+    h('label', { class: 'prompt' }, [
+      message,
+      h('input', {
+        placeholder,
+        autocomplete: 'off',
+        onInput: ({ target }: Event) => (text = (target as HTMLInputElement).value),
+      }),
+    ])
+  const buttons = { showCancelButton: true, cancelButtonText: cancel, confirmButtonText: ok }
+  return (await askDialog(buttons, (props: object) => h(Dialog, props, field))) === 1 ? text : null
+}
 
 export const actionSheet = (choices: string[], title?: string) =>
   ask(ActionSheet, (answer) => ({

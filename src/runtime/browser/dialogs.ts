@@ -15,6 +15,7 @@ export function dialogsFor(window: PhoneWindow): Dialogs {
     toast: (message) => void (message && loadDialogs().then(({ toast }) => toast(message))),
     alert: async (...question) => (await loadDialogs()).alert(...question),
     confirm: async (...question) => (await loadDialogs()).confirm(...question),
+    prompt: async (...question) => (await loadDialogs()).prompt(...question),
     actionSheet: async (...question) => (await loadDialogs()).actionSheet(...question),
     waiting(text) {
       const view = showWaiting(text)
