@@ -1,7 +1,7 @@
 import { runtime } from '@/runtime'
 import { useLongPress } from '@/widgets/lists/long_press'
 import { usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 
 export interface FollowAnswer<Row> {
   list?: Row[] | null
@@ -14,15 +14,20 @@ export interface FollowAnswer<Row> {
  */
 export function useFollowLists<Row>(path: string, body?: PagedListOptions<Row, unknown>['body']) {
   const offline = ref(false)
+  /** None before the first, nor from a loss of the network to the next. */
+  const answer = shallowRef<FollowAnswer<Row>>()
   const list = usePagedList<Row, FollowAnswer<Row>>({
     method: 'POST',
     path: () => path,
     body,
     items: 'list',
     isLast: () => true,
-    onAnswer: () => (offline.value = false),
+    onAnswer(given) {
+      answer.value = given
+      offline.value = false
+    },
   })
-  const recommended = computed(() => list.answer.value?.recommend ?? [])
+  const recommended = computed(() => answer.value?.recommend ?? [])
   const { closeMask } = useLongPress()
 
   function renew() {
@@ -31,8 +36,11 @@ export function useFollowLists<Row>(path: string, body?: PagedListOptions<Row, u
     offline.value = false
     return list.loadHome()
   }
-  runtime.on('HttpConnectError', () => (offline.value = true))
+  runtime.on('HttpConnectError', () => {
+    answer.value = undefined
+    offline.value = true
+  })
   runtime.on('RefreshFollowInfo', renew)
 
-  return { list, recommended, offline, renew }
+  return { list, answer, recommended, offline, renew }
 }

@@ -3,6 +3,7 @@ import { followsOf } from '../../../sample/associations/units'
 import { followsOf as auctionFollowsOf } from '../../../sample/auction/house'
 import { lotKey, named } from '../../../sample/auction/sessions'
 import { registerOf } from '../../../sample/lofts/register'
+import { holdBack } from '../cups/steps'
 import { closed, fire } from '../news/steps'
 import { eventually, startPhone } from '../phone'
 import { longPress } from '../widgets/long_press'
@@ -65,7 +66,11 @@ test('a refusal leaves the units and their mask; without a network they give way
   expect(await page.locator('.unit-row').count()).toBe(0)
   await phone.offline(false)
   phone.sample.answer(LISTS, { code: 0, data: {} })
+  const answer = holdBack(phone, LISTS)
   await page.getByRole('button', { name: '重试' }).click()
+  // Until the answer nothing says that the user follows no unit.
+  await page.locator('.van-skeleton').first().waitFor()
+  answer()
   await page.getByText('您还未关注任何单位').click()
   await eventually(phone.pages).toContain('vexa_search_global_main')
   expect(await page.getByText('您可能感兴趣的单位').count()).toBe(0)
