@@ -20,12 +20,13 @@ export function useAnchors(content: Readonly<Ref<HTMLElement | null>>) {
     const scroller = content.value!
     const anchor = anchors()[ActiveIndex - 1]
     const from = scroller.scrollTop
-    const to = anchor ? anchor.offsetTop - pixels(ANCHOR_PLACE) : 0
     const start = performance.now()
     active = ActiveIndex
     cancelAnimationFrame(animation)
     animation = requestAnimationFrame(function move() {
       const share = Math.min(1, (performance.now() - start) / SCROLL_TIME)
+      // Sections on the way get their true height only as they come into view.
+      const to = anchor ? anchor.offsetTop - pixels(ANCHOR_PLACE) : 0
       scroller.scrollTop = from + (to - from) * share
       handled = scroller.scrollTop
       animation = share < 1 ? requestAnimationFrame(move) : 0
