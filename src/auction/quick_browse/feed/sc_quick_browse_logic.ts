@@ -1,0 +1,157 @@
+import { post } from '@/core/server'
+import { runtime } from '@/runtime'
+import { shallowReactive } from 'vue'
+import type { QuickBrowseDetail, QuickBrowseItem } from '../records'
+import { feedLot, onClickLikeGoods, shareLot, takeDetail, type FeedLot } from './feed_lot'
+import type { Gestures } from './gestures'
+import { useGuides } from './guides'
+
+/** A shorter drag snaps back, in px. */
+const TURN_DISTANCE = 80
+export const TURN_TIME = 200
+/** Who swipes on sooner asks the server nothing. */
+const DETAIL_DELAY = 600
+
+export interface QuickBrowseOptions {
+  pinchStart?(): void
+  pinchEnd?(): void
+  swipeStatusEnd?(curIndex: number, distance: number): void
+  swipeStatusDown?(curIndex: number, distance: number): void
+  swipeStatusUp?(curIndex: number, distance: number): void
+  /** A swipe down on the first lot, or on none. */
+  pulldownRefresh?(distance: number): void
+  /** A swipe up has landed on one of the last two lots. */
+  loadMore?(): void
+}
+
+/** The lots of a feed, one a screen; `<QuickBrowseFeed>` draws it. The page fetches the lists and hands them in. */
+export class QuickBrowseGoods implements Gestures {
+  readonly state = shallowReactive({
+    lots: [] as FeedLot[],
+    curIndex: 0,
+    /** Follows `curIndex` once the turn has ended. */
+    curShowGoodsItem: undefined as FeedLot | undefined,
+    /** Of the lot in view; every detail brings a new one. */
+    carousel: undefined as { id: number; photos: string[] } | undefined,
+    autoAdvance: false,
+    bEnlargeImage: false,
+    isDragging: false,
+    isPressed: false,
+    /** The user has put the live tip aside. */
+    bDevelopLiveTip: false,
+  })
+  readonly guides = useGuides()
+  private turnTimer?: ReturnType<typeof setTimeout>
+  private detailTimer?: ReturnType<typeof setTimeout>
+  private carousels = 0
+  private waitsToShare = false
+
+  constructor(private options: QuickBrowseOptions = {}) {
+    runtime.on('RefreshGoodsInfo', () => void this.onSendGoodsDetailReq())
+  }
+
+  get curGoodsKey() {
+    return this.state.curShowGoodsItem?.key
+  }
+
+  updateGoodsData(items: QuickBrowseItem[], showIndex?: number | string) {
+    const { state } = this
+    state.lots = [...state.lots, ...items.map(feedLot)]
+    if (state.curShowGoodsItem) return
+    if (Number(showIndex) > 0)
+      state.curIndex = Math.max(0, Math.min(Number(showIndex), state.lots.length - 1))
+    this.onChangeCurShowGoods()
+  }
+
+  clearGoodsData() {
+    clearTimeout(this.turnTimer)
+    Object.assign(this.state, { lots: [], curIndex: 0 })
+    this.onChangeCurShowGoods()
+  }
+
+  onTouch() {
+    this.state.autoAdvance = false
+  }
+
+  onDrag(down: number) {
+    const { state, options } = this
+    Object.assign(state, { autoAdvance: false, isDragging: true })
+    if (down > 0) options.swipeStatusDown?.(state.curIndex, down)
+    if (down < 0 && state.curIndex + 1 < state.lots.length) options.swipeStatusUp?.(state.curIndex, -down)
+  }
+
+  onRelease(down: number) {
+    const { state, options } = this
+    if (state.bEnlargeImage) options.pinchEnd?.()
+    Object.assign(state, { bEnlargeImage: false, isDragging: false, isPressed: false })
+    options.swipeStatusEnd?.(state.curIndex, 0)
+    if (down <= -TURN_DISTANCE) this.turnUp()
+    else if (down >= TURN_DISTANCE && state.curIndex > 0) this.turnTo(state.curIndex - 1)
+    else if (down >= TURN_DISTANCE) options.pulldownRefresh?.(down)
+  }
+
+  onDoubleTap() {
+    const lot = this.state.lots[this.state.curIndex]
+    if (lot) void onClickLikeGoods(lot, true)
+  }
+
+  onLongPress() {
+    Object.assign(this.state, { autoAdvance: false, isPressed: true })
+  }
+
+  onPinch(target: Element) {
+    if (this.state.bEnlargeImage || !target.closest('.swiper-zoom-container')) return
+    Object.assign(this.state, { autoAdvance: false, bEnlargeImage: true })
+    this.options.pinchStart?.()
+  }
+
+  /** What is shared comes with the detail. */
+  async onClickShareGoods(lot: FeedLot) {
+    if (lot.first) return shareLot(lot)
+    if (this.waitsToShare || lot !== this.state.curShowGoodsItem) return
+    this.waitsToShare = true
+    await this.onSendGoodsDetailReq()
+    this.waitsToShare = false
+    if (lot === this.state.curShowGoodsItem) shareLot(lot)
+  }
+
+  private turnUp() {
+    const { curIndex, lots } = this.state
+    if (curIndex + 1 >= lots.length) return
+    this.guides.onTurnedUp()
+    this.turnTo(curIndex + 1)
+    if (this.state.curIndex + 2 >= lots.length) this.options.loadMore?.()
+  }
+
+  private turnTo(index: number) {
+    this.state.curIndex = index
+    clearTimeout(this.detailTimer)
+    clearTimeout(this.turnTimer)
+    this.turnTimer = setTimeout(() => this.onChangeCurShowGoods(), TURN_TIME)
+  }
+
+  private onChangeCurShowGoods() {
+    const { state } = this
+    clearTimeout(this.detailTimer)
+    this.guides.onClearGuide()
+    Object.assign(state, { carousel: undefined, curShowGoodsItem: state.lots[state.curIndex] })
+    if (state.curShowGoodsItem) this.detailTimer = setTimeout(() => this.onSendGoodsDetailReq(), DETAIL_DELAY)
+  }
+
+  private async onSendGoodsDetailReq() {
+    clearTimeout(this.detailTimer)
+    const key = this.curGoodsKey
+    if (!key) return
+    const options = { expect: 'record', waiting: false } as const
+    const reply = await post<QuickBrowseDetail>('shuping-detail.html', { key }, options)
+    if (reply.ok && key === this.curGoodsKey) this.onGoodsDetailSuccess(reply.data)
+  }
+
+  private onGoodsDetailSuccess(detail: QuickBrowseDetail) {
+    const photos = detail.image ?? []
+    takeDetail(this.state.curShowGoodsItem!, detail)
+    this.state.carousel = photos.length ? { id: ++this.carousels, photos } : undefined
+    this.state.autoAdvance = photos.length > 1
+    this.guides.onCheckGuideStatus(photos.length)
+  }
+}
