@@ -1,4 +1,5 @@
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
+import { onShownAgain } from '@/core/in_sight'
 import { post } from '@/core/server'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
@@ -27,12 +28,16 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
   const isEmpty = ref(false)
   const phase = ref<'ready' | 'asking' | 'playing'>('ready')
   const outcome = shallowRef<RaffleOutcome>()
+  /** The server's count may differ, until the record has been read again. */
+  let isOutdated = false
   const raffle = useAnswer<RaffleActivity>(rafflePath(key), {
     onAnswer({ surplus_count, number_is_empty }) {
       left.value = Number(surplus_count) || 0
       isEmpty.value = Boolean(number_is_empty)
+      isOutdated = false
     },
   })
+  onShownAgain(() => isOutdated && phase.value === 'ready' && raffle.load())
 
   // A restart after a while in the background would take the result away unseen.
   watchEffect(() => (runtime.window.busy = phase.value !== 'ready' || Boolean(outcome.value?.prize)))
@@ -67,12 +72,14 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     outcome.value = { title1, title2, prize, shareInfo: shareInfoOf(raffle.data) }
     left.value = Math.max(0, left.value - 1)
     isEmpty.value = !left.value
-    if (category === Category.ticket) await raffle.load()
+    isOutdated ||= category === Category.ticket
+    if (isOutdated) await raffle.load()
   }
 
   /** The draw may have been made although its answer is lost. */
   async function catchUp() {
     const before = left.value
+    isOutdated = true
     await raffle.load()
     if (left.value < before) fireRefreshEvent(GetFromData())
   }

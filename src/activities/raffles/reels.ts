@@ -18,12 +18,14 @@ export function reelStops(offsets: number[], targets: number[], count: number) {
   return targets.map((target) => base + TRAVEL + target)
 }
 
+export const reelTransform = (shift: number, strip: number) => `translateY(${(shift / strip) * 50}%)`
+
 /** For an element two strips high, which jumps back by one whenever a whole strip has passed. */
 export function reelKeyframes(from: number, to: number, strip: number): Keyframe[] {
   while (to <= from) to += strip
   const frame = (at: number, shift: number) => ({
     offset: (at - from) / (to - from),
-    transform: `translateY(${(shift / strip) * 50}%)`,
+    transform: reelTransform(shift, strip),
   })
   const frames = [frame(from, from % strip)]
   for (let turn = Math.floor(from / strip) + 1; turn * strip <= to; turn++)

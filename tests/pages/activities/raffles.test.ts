@@ -67,6 +67,8 @@ test('the reels stop on the prize; a won ticket is counted, and goods are confir
     await overlayOf(page).waitFor()
     return prizesInSight(page)
   }
+  await see(page, '开始抽奖')
+  expect(new Set(await prizesInSight(page)).size).toBe(3)
   expect(await draw()).toEqual(Array(3).fill('抽奖券1张'))
   await tap(page, '关闭')
   await see(page, '剩余抽奖券数量：2')
@@ -104,6 +106,21 @@ test('a lost draw is not sent again but read up, and refusals have their notices
     await tap(page, '关闭')
   }
   await page.getByAltText('查看奖品').waitFor()
+})
+
+test('a count that could not be read up after a lost draw is put right with the next draw', async () => {
+  const phone = await startPhone({ as: fancier })
+  fixNextPrizes(phone.sample, '谢谢参与', '谢谢参与')
+  const page = await phone.open(WHEEL, { unique_key: 'welcome' })
+  await see(page, '剩余抽奖次数：3')
+  phone.sample.lose('raffle-draw-welcome.html')
+  phone.sample.answer('raffle-welcome.html', { code: 108 })
+  await page.getByAltText('开始抽奖').click()
+  await phone.toast('操作失败')
+  phone.sample.answer('raffle-welcome.html')
+  await page.getByAltText('开始抽奖').click()
+  await skipMotion(page)
+  await see(page, '剩余抽奖次数：1')
 })
 
 test("a slot machine's introduction leads to its reels, whose draw ends also when no frame is drawn", async () => {
