@@ -134,6 +134,16 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
   }
 })
 
+test('a broken photo gives way to the default one, and the half screens open over the feed', async () => {
+  const { phone, lots, feed, screen } = await openSession(named.parent, 21)
+  await screen.locator('.lot-photos img[src$="no_photo.svg"]').waitFor({ state: 'attached' })
+  await press(feed, '基因认证')
+  await see(phone.screen('auction_topic/half_dna_prove_exhibition'), lots[0]!.name)
+  await phone.back()
+  await press(feed, '鸽主：')
+  await see(phone.screen('mall/sc_half_dove_owner_info'), lots[0]!.bird!.owner)
+})
+
 test('a coming lot takes no bid, and is shared only with its detail', async () => {
   const phone = await startPhone({ as })
   const detail = held()
@@ -173,7 +183,10 @@ test('every reset starts at the first lot, an overtaken list is dropped, and the
   await fingers.swipe(0, -200)
   await restsOn(feed, second!.name)
   await inView(feed).locator('.live-tip.collapsed').getByLabel('展开直播').click()
-  await inView(feed).getByText('直播中').waitFor()
+  await inView(feed).getByText('直播中').click()
+  await eventually(phone.pages).toContain('seller_live/seller_video_live_main')
+  await phone.back()
+  await eventually(phone.pages).not.toContain('seller_live/seller_video_live_main')
   expect(phone.sent('shuping.html')).toHaveLength(4)
 
   await press(feed, '搜索')
@@ -251,4 +264,15 @@ test('a mouse turns the lots and likes', async () => {
   await restsOn(feed, lots[1]!.name)
   await press(feed, '点赞')
   await eventually(() => phone.sent('shuping-like.html')).toEqual([{ key: lots[1]!.key }])
+})
+
+test('a visitor comes from the home page to the hot lots and on to a label of the server', async () => {
+  const phone = await startPhone({ start: 'vexa_home' })
+  await phone.screen('vexa_home').getByText('快速看鸽').dispatchEvent('click')
+  const feed = phone.screen(FEED)
+  await inView(feed).waitFor()
+  await tap(feed, '热门')
+  await feed.locator('.feed-menu').getByText('直播中').click()
+  await restsOn(feed, lotsOf(phone.sample, named.live).toSorted((a, b) => b.views - a.views)[0]!.name)
+  expect(phone.sent('shuping.html').map(({ type }) => type)).toEqual(['hot', 'live'])
 })
