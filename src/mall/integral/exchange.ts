@@ -2,6 +2,7 @@ import type { Figure } from '@/auction/lots/auction_goods'
 import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
+import { runtime } from '@/runtime'
 import type { Answer } from '@/widgets/answers/answer'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { ref } from 'vue'
@@ -66,6 +67,10 @@ export function useExchangeButton(
   const bought = () => Number(detail.data!.goods.buy_num ?? 0)
   /** What the user had bought before an exchange whose answer never came. */
   let boughtBeforeLoss: number | undefined
+  runtime.on('UpdateLoginState', () => {
+    boughtBeforeLoss = undefined
+    void detail.load()
+  })
 
   /** False while it can't be told whether the lost exchange was made, and when it turns out that it was. */
   async function lostOneFailed() {
@@ -85,6 +90,8 @@ export function useExchangeButton(
     boughtBeforeLoss = !reply.ok && reply.kind === 'offline' ? before : undefined
     if (boughtBeforeLoss !== undefined) await lostOneFailed()
     if (!reply.ok) return
+    // Should the reload fail, this one must not pass for a later exchange whose answer is lost.
+    detail.data!.goods.buy_num = before + 1
     onExchanged(reply.data ?? {})
     await detail.load()
   }

@@ -114,6 +114,22 @@ test('a coupon and a raffle ticket are exchanged at once; a lost answer is found
   await phone.toast('积分兑换成功')
   await eventually(() => phone.stored('UserData')).toContain('"integral":790')
   expect([pointsOf(user), usableRaffleTicketsOf(sample, user).length]).toEqual([790, tickets + 1])
+
+  await see(await phone.open('raffle/raffle_ticket_list_main'), `可用(${tickets + 1})`)
+  await phone.screen('raffle/raffle_ticket_list_sub').locator('.ticket').first().click()
+  await phone.screen('raffle/raffle_activity_detail').getByAltText('立即抽奖').click()
+  await phone.screen('raffle/raffle_draw_turntable').getByAltText('开始抽奖').waitFor()
+})
+
+test('an exchange is counted also when the detail cannot be read again', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open(DETAIL, { GoodsId: 'jf5001' })
+  await see(page, /已购数量：\s*0/)
+  phone.sample.lose('point-market-jf5001.html')
+  await tap(page, '立即兑换')
+  await agree(phone, 50, 860)
+  await phone.toast(OFFLINE)
+  await see(page, /已购数量：\s*1/)
 })
 
 test('the older pages sign in, ask with the synchronised points, and confirm an entry ticket', async () => {
