@@ -1,11 +1,11 @@
 import { test } from 'vitest'
 import { cycle, times } from '../sample/kit'
 import { listedPointsGoods, pointsGoodsOf } from '../sample/points/goods'
-import { startPhone } from '../tests/pages/phone'
 import { scrollsWithoutDroppedFrames } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 test('a long points mall scrolls', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const goods = pointsGoodsOf(phone.sample).map(listedPointsGoods)
   const point = times(300, (index) => ({ ...cycle(goods, index), unique_key: `k${index}` }))
   phone.sample.answer('point-market-1.html', { code: 0, data: { point } })

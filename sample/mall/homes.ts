@@ -81,7 +81,7 @@ export function homeProject(viewer: Viewer): MallProjectDetail {
         exhibition: pigeonBlock(0, 4),
         middle: [
           halfAdvert('领券中心', '满减优惠天天领', 31, 75),
-          halfAdvert('积分商城', '签到积分换好礼', 32, 134),
+          halfAdvert('积分商城', '购物积分换好礼', 32, 134),
         ],
         footer: [advert('协会自营店', '足环证书 正品保障', 36, 54, 'dp301')],
       },
@@ -107,7 +107,7 @@ function olderHome(viewer: Viewer): MallHomeData {
     project_key: '',
     advertisement: [
       halfAdvert('领券中心', '满减优惠天天领', 31, 75),
-      halfAdvert('积分商城', '签到积分换好礼', 32, 134),
+      halfAdvert('积分商城', '购物积分换好礼', 32, 134),
     ],
     banner: [advert('协会自营店', '足环证书 正品保障', 36, 54, 'dp301')],
     sort: [

@@ -157,7 +157,7 @@ export default {
         point: pageOf(items, keys.page, PAGE_SIZE).map(listedPointsGoods),
         share_url: 'https://m.vexa.example/point-market.html',
         share_title: 'Vexa协会积分商城',
-        share_desc: '签到积分换好礼',
+        share_desc: '购物积分换好礼',
         share_image: items[0]?.pictures[0],
       }
     },

@@ -61,7 +61,7 @@ function ownDecoration(): HomePageDecoration {
     ],
     advertisement: [
       advert('领券中心', '满减优惠天天领', 31, 75),
-      advert('积分商城', '签到积分换好礼', 32, 134),
+      advert('积分商城', '购物积分换好礼', 32, 134),
       advert(second.name, '报名火热进行中', 33, 2, second.key),
       advert(third.name, '规程已公布', 34, 2, third.key),
     ],
