@@ -1,37 +1,40 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../../sample/account/users'
 import { loseBroker } from '../../../../sample/live/broker'
 import { say, withdraw } from '../../../../sample/live/chat_rooms'
 import { SELLER_LIVES } from '../../../../sample/live/seller_lives'
+import { setStreamState, streamOf } from '../../../../sample/live/streams'
 import { articleOf } from '../../../../sample/mall/catalogue'
 import { as, bidBy, press, proposes, RIVAL, UNASKED } from '../../auction/bidding/bidder'
 import { plain, postpone } from '../../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../../wallet/paying'
+import { answerPayer, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../../wallet/paying'
 import { framesAdvance, videoOf } from '../video'
 import { overlayOf, playerOf, ROOM, stillLive } from './viewer'
 
 const { onAir, announced } = SELLER_LIVES
+const LIST = 'seller_live/seller_live_list_sub'
 
 async function enter(phone: TestPhone, unique_key = onAir) {
   await phone.open(ROOM, { unique_key })
   return overlayOf(phone)
 }
 
-test('a guest comes from the home page, logs in, chats and bids against another viewer, and wins', async () => {
-  const phone = await startPhone({ start: 'vexa_home', storage: { AuctionLetter: '1' } })
-  const { live, callUp, listeners } = stillLive(phone)
-  const lot = callUp()
+const hiddenBelow = (log: Locator) =>
+  log.evaluate((area) => area.scrollHeight - area.clientHeight - area.scrollTop)
+
+/** A playing video costs more than all the rest of a room. */
+const cutVideo = ({ sample }: TestPhone) => setStreamState(streamOf(sample, onAir), 'cut')
+
+test('a guest comes from the home page, sees the video, logs in and chats', async () => {
+  const phone = await startPhone({ start: 'vexa_home' })
+  const { live } = stillLive(phone)
   await tap(phone.screen('vexa_home'), '商家直播')
-  await tap(phone.screen('seller_live/seller_live_list_sub'), live.title)
+  await tap(phone.screen(LIST), live.title)
   expect(phone.sent('live-seller-list-1.html')).toEqual([{ show: '' }])
   const room = overlayOf(phone)
   await framesAdvance(videoOf(playerOf(phone)))
-  await see(room, '1人正在观看')
-
-  const other = await startPhone({ as: RIVAL, storage: UNASKED, beside: phone })
-  const otherRoom = await enter(other)
-  await see(room, '2人正在观看')
 
   await tap(room, '说点什么')
   const login = phone.screen('account_login_sub')
@@ -42,8 +45,41 @@ test('a guest comes from the home page, logs in, chats and bids against another 
   await login.getByPlaceholder('密码').press('Enter')
   await room.getByPlaceholder('说点什么').fill('<b>好鸽</b>')
   await tap(room, '发送')
-  await see(otherRoom, '<b>好鸽</b>')
+  await see(room, '<b>好鸽</b>')
   await eventually(() => room.getByPlaceholder('说点什么').inputValue()).toBe('')
+})
+
+test('the malls’ banners lead to the lives, and a heartbeat keeps a viewer counted', async () => {
+  const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
+  const { live } = stillLive(phone)
+  cutVideo(phone)
+  await press(await phone.open('vexa_shopping_famous_pigeon_mall'), /场直播正在进行/)
+  await see(phone.screen(LIST), '直播中')
+  await phone.back()
+  await eventually(phone.pages).not.toContain(LIST)
+  await press(await phone.open('vexa_online_mall_new'), /场直播正在进行/)
+  await tap(phone.screen(LIST), live.title)
+  expect(phone.sent('live-seller-list-1.html')).toEqual([{ show: 'auth' }, { show: '' }])
+  await see(overlayOf(phone), '1人正在观看')
+
+  live.viewers.clear()
+  await phone.open('wox_common_error')
+  await phone.host.clock.fastForward(25000)
+  await eventually(() => live.viewers.size).toBe(1)
+  expect(phone.sent(`live-heart-${onAir}.html`)).not.toEqual([])
+})
+
+test('two viewers see each other’s lines and bids, and one wins', async () => {
+  const phone = await startPhone({ as, storage: { AuctionLetter: '1' } })
+  const other = await startPhone({ as: RIVAL, storage: UNASKED, beside: phone })
+  const { callUp, listeners } = stillLive(phone)
+  const lot = callUp()
+  cutVideo(phone)
+  const [room, otherRoom] = await Promise.all([enter(phone), enter(other)])
+  await Promise.all([see(room, '2人正在观看'), see(otherRoom, '2人正在观看')])
+  await room.getByPlaceholder('说点什么').fill('好鸽')
+  await room.getByPlaceholder('说点什么').press('Enter')
+  await see(otherRoom, '好鸽')
 
   const bid = async () => {
     await press(room, '我要出价')
@@ -73,6 +109,7 @@ test('a guest comes from the home page, logs in, chats and bids against another 
 test('goods go into the cart, or are bought and paid at once', async () => {
   const phone = await startPhone({ as })
   const { show } = stillLive(phone)
+  cutVideo(phone)
   // No coupon is for so little.
   const article = Object.assign(articleOf(phone.sample, plain(phone).key)!, { price: 0.5 })
   show.items.push((show.current = { rank: 1234, key: article.key }))
@@ -105,6 +142,7 @@ test('goods go into the cart, or are bought and paid at once', async () => {
 test('the goods list opens at the current item, pages both ways, and outlasts a failure', async () => {
   const phone = await startPhone({ as, storage: UNASKED })
   const { callUp, turnTo } = stillLive(phone)
+  cutVideo(phone)
   callUp()
   const room = await enter(phone)
   const panel = phone.screen('seller_live/seller_live_goods_list_main')
@@ -113,12 +151,15 @@ test('the goods list opens at the current item, pages both ways, and outlasts a 
   const ranks = () => list.locator('.rank').allTextContents()
   const current = list.locator('.product-item', { hasText: /正在热拍|正在讲解/ })
   const currentTop = () => current.evaluate((card) => Math.round(card.getBoundingClientRect().top))
+  async function gapBelowHead() {
+    const [head, below] = [await panel.locator('header').boundingBox(), await list.owner().boundingBox()]
+    return below!.y - head!.y - head!.height
+  }
   await see(room, '正在热拍')
   await press(room, '商品列表')
   await see(panel, '账户余额：￥2680.50')
   await eventually(currentTop).toBe(12)
-  const [head, below] = [await panel.locator('header').boundingBox(), await list.owner().boundingBox()]
-  expect(below!.y).toBeCloseTo(head!.y + head!.height, -1)
+  expect(await gapBelowHead()).toBeCloseTo(0, -1)
   expect((await ranks()).slice(0, 4)).toEqual(['006', '007', '009', '010'])
 
   await current.getByText('我要出价').click()
@@ -149,11 +190,42 @@ test('the goods list opens at the current item, pages both ways, and outlasts a 
   await press(list, /重试|刷新|重新加载/)
   await eventually(currentTop).toBe(12)
   expect(await current.locator('.rank').textContent()).toBe('030')
+  expect(await gapBelowHead()).toBeCloseTo(0, -1)
+})
+
+test('a top-up returns to the goods list with the new balance, and the chat has followed meanwhile', async () => {
+  const phone = await startPhone({ as, storage: { AuctionLetter: '1' } })
+  const { room: chat, callUp } = stillLive(phone)
+  cutVideo(phone)
+  callUp()
+  const room = await enter(phone)
+  const panel = phone.screen('seller_live/seller_live_goods_list_main')
+  const list = phone.screen('seller_live/seller_live_goods_list_sub')
+  const form = phone.screen('wallet/exchange_money_index')
+  await see(room, '1人正在观看')
+  await see(room, '正在热拍')
+  await press(room, '商品列表')
+  await tap(panel, '充值')
+  await tap(form, '￥100')
+  for (let index = 0; index < 20; index++) say(phone.sample, chat, `第${index}条`)
+  await tap(form, '交纳拍卖保证金')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await answerPayer(phone, '100.00')
+  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
+  await see(panel, '账户余额：￥2780.50')
+
+  await list.locator('.product-item', { hasText: '正在热拍' }).getByText('我要出价').click()
+  await tap(phone.screen('auction_offer_price_confirm'), '确定')
+  await see(list, '当前价（出价人：您）')
+  await phone.back()
+  await see(room, '当前价（出价人：您）')
+  await eventually(() => hiddenBelow(room.getByRole('log'))).toBeLessThan(2)
 })
 
 test('the card says when it is out of date, and no older answer takes back a bid', async () => {
   const phone = await startPhone({ as, storage: UNASKED })
   const lot = stillLive(phone).callUp()
+  cutVideo(phone)
   const poll = `live-seller-current-goods-${onAir}.html`
   const room = await enter(phone)
   await proposes(room, 1000)
@@ -196,9 +268,7 @@ test('an announced live plays once it starts, keeps 50 lines and a refused text,
   const keys = Array.from({ length: 53 }, (_, index) => say(sample, chat, `第${index}条`))
   withdraw(sample, chat, keys[51]!)
   await eventually(() => log.locator('.system').count()).toBe(49)
-  await eventually(() =>
-    log.evaluate((area) => area.scrollHeight - area.clientHeight - area.scrollTop),
-  ).toBeLessThan(2)
+  await eventually(() => hiddenBelow(log)).toBeLessThan(2)
 
   const field = room.getByPlaceholder('说点什么')
   await field.fill('还在吗')
