@@ -75,17 +75,22 @@ export const confirm = (message: string, title?: string, buttons: [string, strin
 
 export async function prompt(message: string, placeholder = '', [cancel, ok] = ['取消', '确定']) {
   let text = ''
-  const field = () =>
+  const field = (onConfirm: () => void) =>
     h('label', { class: 'prompt' }, [
       message,
       h('input', {
         placeholder,
         autocomplete: 'off',
+        enterkeyhint: 'done',
+        onVnodeMounted: ({ el }) => el!.focus(),
+        // Unlike `keydown`, this doesn't come for the Enter that ends a composition.
+        onKeypress: ({ key }: KeyboardEvent) => key === 'Enter' && onConfirm(),
         onInput: ({ target }: Event) => (text = (target as HTMLInputElement).value),
       }),
     ])
   const buttons = { showCancelButton: true, cancelButtonText: cancel, confirmButtonText: ok }
-  return (await askDialog(buttons, (props: object) => h(Dialog, props, field))) === 1 ? text : null
+  const view = (props: { onConfirm: () => void }) => h(Dialog, props, () => field(props.onConfirm))
+  return (await askDialog(buttons, view)) === 1 ? text : null
 }
 
 export const actionSheet = (choices: string[], title?: string) =>
