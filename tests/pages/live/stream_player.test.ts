@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressesOf, streamOf } from '../../../sample/live/streams'
+import { addressesOf, setStreamState, streamOf } from '../../../sample/live/streams'
 import { originsOf } from '../../../sample/sample'
 import { eventually, startPhone } from '../phone'
 import { framesAdvance, videoOf } from './video'
@@ -32,4 +32,17 @@ test('the low-latency stream plays and rests; lost five more times, the ordinary
   }).toBe('ordinary')
   expect(refusals).toBe(5)
   await framesAdvance(videoOf(screen))
+})
+
+test('a pull that is given up while no picture comes lets go of its connection', async () => {
+  const phone = await startPhone()
+  const stream = streamOf(phone.sample, 'rostrum', 'pigeon')
+  const screen = await phone.mount(
+    'stream_player',
+    addressesOf(stream, originsOf(new URL(phone.host.url()).host)),
+  )
+  await framesAdvance(videoOf(screen))
+  setStreamState(stream, 'stalled')
+  await phone.open('wox_common_empty_view', {})
+  await eventually(() => stream.pulls).toBe(0)
 })

@@ -1,5 +1,6 @@
 import type Mpegts from 'mpegts.js'
 import type { PullClient, PullReports, VideoStyles } from '../../types'
+import { streamLoaderOf } from './stream_loader'
 import { createSurface } from './surface'
 
 const PULL_LOST = 10410
@@ -33,6 +34,7 @@ export function createPullClient(area: HTMLElement, styles: VideoStyles, reports
     player = mpegts.createPlayer(
       { type: 'mpegts', isLive: true, url },
       {
+        customLoader: /^wss?:/.test(url) ? undefined : streamLoaderOf(mpegts),
         enableStashBuffer: false,
         liveSync: true,
         lazyLoad: false,
