@@ -96,3 +96,16 @@ test('the same article is asked for again only after a failure', async () => {
   await news.getByText('三读').waitFor()
   expect(phone.sent(PATH)).toHaveLength(2)
 })
+
+test('the follow button does what it says, also after a login that the article has not heard of', async () => {
+  const phone = await startPhone()
+  phone.sample.answer(PATH, { code: 0, data: { name: '老周', account: 'zhou', follow: true } })
+  phone.sample.answer(/^follow-author-/, { code: 0 })
+  const news = await phone.open('read_news', { unique_key: '7' })
+  const follow = news.getByRole('button', { name: '关注' })
+  await follow.waitFor()
+  await phone.host.evaluate(() => globalThis.phone.storage.setItem('LoginState', 'true'))
+  await follow.click()
+  await news.getByRole('button', { name: '取消' }).waitFor()
+  expect(phone.sent('follow-author-zhou-follow.html')).toHaveLength(1)
+})
