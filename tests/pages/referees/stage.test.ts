@@ -124,7 +124,7 @@ test('a drive is recorded through a stretch without network, and asks before it 
 })
 
 test('the three duties are filled and corrected, and the completed stage leaves the pending list', async () => {
-  const phone = await startPhone({ as: CHIEF })
+  const phone = await startPhone({ as: CHIEF, isOwn: true })
   readyToDrive(phone).crew[0]!.jobs.push(JOBS.watch)
   const detail = await openStage(phone)
 
@@ -177,6 +177,17 @@ test('the three duties are filled and corrected, and the completed stage leaves 
   await detail.locator('.van-button--warning', { hasText: '完成执裁' }).click()
   const report = phone.screen('referee_card/referee_summary_report')
   await fill(report, { 请输入本场赛事的执裁总结: '一切顺利' })
+  // The button gives way to the keyboard, but not to a browser's bar that goes and comes back.
+  const screen = phone.host.viewportSize()!
+  for (const [change, state] of [
+    [-300, 'detached'],
+    [60, 'visible'],
+    [-300, 'detached'],
+    [0, 'visible'],
+  ] as const) {
+    await phone.host.setViewportSize({ ...screen, height: screen.height + change })
+    await report.getByText('确定').waitFor({ state })
+  }
   await report.getByText('确定').click()
   await detail.locator('.grey', { hasText: '完成执裁' }).waitFor()
   expect(refereeingOf(phone.sample).stages[GameID - 1]!.summary).toBe('一切顺利')
