@@ -1,11 +1,11 @@
 import { test } from 'vitest'
 import { CEREMONY } from '../sample/ceremony/ceremonies'
 import { cycle, times } from '../sample/kit'
-import { startPhone } from '../tests/pages/phone'
 import { scrollsWithoutDroppedFrames } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 test('the ceremony home with 300 candidates scrolls while its tabs follow', async () => {
-  const phone = await startPhone()
+  const phone = await startPhoneWithPhotos()
   const { sample } = phone
   const path = `awards-${CEREMONY}.html`
   sample.play('ceremonyCandidates')

@@ -1,7 +1,6 @@
 import { Stage } from '../../src/ceremony/awards/award_tables'
 import type { ActivityCollectDetail } from '../../src/ceremony/forum/records'
 import type { AwardSignupRecord } from '../../src/ceremony/signup/signup'
-import { FORUM_TIME, FORUM_VENUE } from '../../src/ceremony/signup/venue'
 import { OrderPayStatus } from '../../src/wallet/payment/payment_records'
 import { woxGetAddressText } from '../../src/widgets/places/region_tables'
 import { Failure, kept, type Feature, type Form, type SampleRequest } from '../feature'
@@ -15,6 +14,8 @@ import { ceremoniesOf } from './ceremonies'
 /** Yuan a person. */
 const prices = { signup_price: 380, hotel_price: 260 }
 const LIMIT = 2
+const FORUM_TIME = '1月10日 09:00'
+const FORUM_VENUE = '颁奖盛典主会场会议中心'
 
 const poster = (name: string, subtitle: string) =>
   `<p><img src="/static${picture('carousel', 3, name, subtitle)}"></p>`
@@ -59,6 +60,7 @@ function recordOf(form: Form, order: PayOrder): AwardSignupRecord {
 }
 
 export default {
+  settings: () => ({ FORUM_TIME, FORUM_VENUE }),
   routes: {
     'GET activity-detail-{key:luntan\\d*}.html': (request) => {
       const conference = conferenceOf(request)

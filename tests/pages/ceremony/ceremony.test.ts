@@ -1,7 +1,7 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { CEREMONY } from '../../../sample/ceremony/ceremonies'
-import { closed, choosePicture, scrollTo } from '../news/steps'
+import { closed, choosePicture, fire, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { pick } from '../pigeons/steps'
 import { answerPayer, fancier, see, tap } from '../wallet/paying'
@@ -20,6 +20,11 @@ async function upload(phone: TestPhone, form: FrameLocator, label: string, isCro
   await choosePicture(phone)
   if (isCropped) await tap(form, '使用照片')
   await row.locator('img[src*="/uploads/"]').waitFor()
+}
+
+async function withdraw(phone: TestPhone, list: FrameLocator) {
+  await tap(list, '删除')
+  await phone.host.locator('.van-dialog').getByRole('button', { name: '确定' }).click()
 }
 
 async function pickRegion(form: FrameLocator) {
@@ -166,8 +171,12 @@ test('a first auctioneer leads to the list, which tells the prize when it is lef
   await phone.back()
 
   await tap(prize, '修改自荐材料')
-  await tap(list, '删除')
-  await phone.host.locator('.van-dialog').getByRole('button', { name: '确定' }).click()
+  await tap(list, '张三')
+  await fill(form, { 请输入所在拍卖团队: '金槌' })
+  await tap(form, '确定')
+  await closed(phone, 'ban_jiang/ceremony_rec_auctioneer_main')
+  await see(list, '金槌')
+  await withdraw(phone, list)
   await see(list, '已添加拍卖主持人0人')
 })
 
@@ -199,8 +208,115 @@ test('a company goes on to its products, which the prize knows of afterwards', a
   const reloaded = phone.host.waitForResponse(/awards-prize-product/)
   await phone.back()
   await (await reloaded).finished()
+  await tap(prize, '修改商家信息')
+  await fill(company, { 请输入商家名称: '白云鸽粮' })
+  await tap(company, '确定')
+  await closed(phone, 'ban_jiang/ceremony_rec_goods_company_main')
+  const [registered, renamed] = phone.sent('awards-recommend-product.html')
+  expect(renamed).toEqual({ ...registered, title: '白云鸽粮', manufacturer_key: `cs${fancier.account}` })
+
   await tap(prize, '修改产品信息')
-  await see(list, '冠军粮')
+  await tap(list, '冠军粮')
+  await fill(form, { 请输入产品名称: '亚军粮' })
+  await tap(form, '确定')
+  await closed(phone, 'ban_jiang/ceremony_rec_goods_main')
+  const [added, changed] = phone.sent(`awards-product-cs${fancier.account}.html`)
+  expect(changed).toEqual({ ...added, title: '亚军粮', product_key: expect.any(String) })
+  await see(list, '亚军粮')
+  await withdraw(phone, list)
+  await see(list, '您还没有任何产品')
+})
+
+test.each([
+  ['goods', '添加产品', '最多可添加1款产品'],
+  ['auctioneer', '添加拍卖主持人', '最多可添加1名拍卖主持人'],
+] as const)("a full list of %s names the prize's own limit", async (kind, button, toast) => {
+  const phone = await startPhone({ as: fancier })
+  const entries = [{ unique_key: 'a', product_key: 'a', title: '甲' }]
+  const CeremonyPrizeData = {
+    prize: { source_limit: '1' },
+    auctioneer_list: entries,
+    manufacturer_list: [{ product_list: entries }],
+  }
+  await tap(await phone.open(`ban_jiang/ceremony_rec_${kind}_list`, { CeremonyPrizeData }), button)
+  await phone.toast(toast)
+})
+
+test("the home page's slide leads to a company's form, and once there is a company to its prize", async () => {
+  const phone = await startPhone({ as: fancier, start: 'vexa_home' })
+  const home = phone.screen('ban_jiang/award_ceremony_index_sub')
+  const company = phone.screen('ban_jiang/ceremony_rec_goods_company_sub')
+  const list = phone.screen('ban_jiang/ceremony_rec_goods_list')
+  await phone.screen('vexa_home').locator('img[src*="/carousel/7"]').first().dispatchEvent('click')
+  await tap(home, '年度最受鸽友欢迎信鸽产品')
+  await tap(home, '我要自荐')
+  await fill(company, { 请输入商家名称: '蓝天鸽粮' })
+  await upload(phone, company, '营业执照')
+  await tap(company, '下一步')
+  await see(list, '已添加0款产品')
+  await phone.back()
+  await closed(phone, 'ban_jiang/ceremony_rec_goods_list')
+
+  await tap(home, '我要自荐')
+  const prize = phone.screen('ban_jiang/award_ceremony_prize_detail_one')
+  await see(prize, '修改商家信息')
+
+  // The next user of the phone isn't offered the last one's entry.
+  phone.sample.answer('awards-prize-product.html', {
+    code: 0,
+    data: { prize: { source: 2, chosen_type: 3 } },
+  })
+  await fire(phone, 'ban_jiang/award_ceremony_prize_detail_one', 'UpdateLoginState', { LoginState: false })
+  await see(prize, '企业自荐')
+})
+
+test.each([
+  [CEREMONY, 'ban_jiang/award_ceremon_rewarded_intro', '年度最值得期待赛事'],
+  [`${CEREMONY}2018`, 'ban_jiang/award_ceremon_rewarded_intro2018', '2020最值得期待赛事'],
+] as const)('the home of %s leads to its winners and to the live scene', async (unique_key, intro, award) => {
+  const phone = await startPhone()
+  phone.sample.play('ceremonyResults')
+  await phone.open('ban_jiang/award_ceremony_index_main', { unique_key })
+  const home = phone.screen('ban_jiang/award_ceremony_index_sub')
+  await tap(home, award)
+  await home.locator('.award-cell').first().click()
+  await see(phone.screen(intro), '获奖信息介绍')
+  await phone.back()
+  await closed(phone, intro)
+
+  const showsLiveScene = async (page: FrameLocator) => {
+    const before = await phone.pages()
+    await Promise.all([phone.host.waitForResponse(/ceremony-live/), tap(page, '颁奖现场')])
+    await phone.back()
+    await eventually(phone.pages).toEqual(before)
+  }
+  await showsLiveScene(home)
+  await tap(home, '查看更多')
+  const winners = phone.screen('ban_jiang/award_ceremony_prize_detail_three')
+  await see(winners, '获奖名单')
+  await showsLiveScene(winners)
+})
+
+test("a candidate's page passes a vote and a login on, through its prize to the home", async () => {
+  const phone = await startPhone({ as: fancier })
+  phone.sample.play('ceremonyCandidates')
+  await phone.open('ban_jiang/award_ceremony_index_main', { unique_key: CEREMONY })
+  const home = phone.screen('ban_jiang/award_ceremony_index_sub')
+  const prize = phone.screen('ban_jiang/award_ceremony_prize_detail_two')
+  const candidate = 'ban_jiang/candidate_goods_detail_sub'
+  await tap(home, '年度最受鸽友欢迎信鸽产品')
+  await tap(home, '查看全部候选')
+  await tap(prize, '001')
+  await see(phone.screen(candidate), '剩余投票数：5票')
+
+  const vote = { unique_key: 'productn1', VoteLimit: 4, VoteNumber: 77777 }
+  await fire(phone, candidate, 'CeremonyVoteSucceed', vote)
+  await see(phone.screen(candidate), '剩余投票数：4票')
+  await prize.getByText('77777票').waitFor({ state: 'attached' })
+  await fire(phone, candidate, 'VexaLoginSucceed')
+  await see(phone.screen(candidate), '剩余投票数：5票')
+  await prize.getByText('剩余投票数：5票').waitFor({ state: 'attached' })
+  await eventually(() => phone.sent(`awards-${CEREMONY}.html`)).toHaveLength(2)
 })
 
 test('three people are signed up once, however often the payment is opened, and get their ticket code', async () => {
@@ -241,6 +357,25 @@ test('three people are signed up once, however often the payment is opened, and 
   await tap(entry, '已报名信息')
   await tap(phone.screen('ban_jiang/ceremony_signup_info_list'), '张三（3人）')
   await see(phone.screen('ban_jiang/ceremony_signup_result_sub'), /^\d{6}$/)
+  await see(phone.screen('ban_jiang/ceremony_signup_result_sub'), '颁奖盛典主会场会议中心')
+})
+
+test('a sign-up that costs nothing ends like a paid one, here at the limit', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('ban_jiang/ceremony_signup_index_main', { SignupUniqueKey: 'luntan' })
+  const entry = phone.screen('ban_jiang/ceremony_signup_index_sub')
+  const form = phone.screen('ban_jiang/ceremony_signup_info_sub')
+  await tap(entry, '我要报名')
+  await fill(form, { 请输入姓名: '张三', 请输入手机号: '13800001001' })
+  await pickRegion(form)
+  await tap(form, '不住宿')
+  const data = { status: 3, signup_num: 1, signup_times_limit: 1 }
+  phone.sample.answer('activity-detail-luntan.html', { code: 0, data })
+  phone.sample.answer('activity-signup-luntan.html', { code: 0, data: {} })
+  await tap(form, '确定')
+  await closed(phone, 'ban_jiang/ceremony_signup_info_main')
+  await tap(entry, '继续报名')
+  await phone.toast('报名次数达到上限')
 })
 
 test("the association's account can't sign up", async () => {
