@@ -238,3 +238,10 @@ export const bidStanding = ({ status }: AuctionBidRecord) =>
   ({ 1: '领先', 2: '出局' })[Number(status)] ?? '成交'
 export const bidTimeText = ({ create_time }: AuctionBidRecord) =>
   timesToDateString(create_time, 'MM-dd hh:mm:ss')
+
+/** Why the lot takes no bid of the user; '' if it does. */
+export function refusalOf({ auction, bCanBuy }: AuctionGoodsDetail) {
+  if (phaseOf(auction) === 'waiting') return '拍卖暂未开始，敬请关注'
+  if (phaseOf(auction) === 'ended') return '拍卖已结束'
+  return bCanBuy ? '' : '商家不能购买自己的商品'
+}

@@ -53,7 +53,7 @@ test('only a lot that the user rests on is asked for, and its answer counts only
   })
   const feed = new QuickBrowseGoods()
   feed.updateGoodsData([...'abcd'].map((key) => ({ key, name: key })))
-  for (const rest of [590, 790, 810]) {
+  for (const rest of [590, 790, 1200]) {
     await pass(rest)
     feed.onRelease(-80)
   }

@@ -11,7 +11,13 @@ import { runtime } from '@/runtime'
 import { usePolling } from '@/widgets/answers/polling'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { ref, shallowRef } from 'vue'
-import { phaseOf, secondsToCount, type AuctionGoodsDetail, type FullAuctionGoods } from '../auction_goods'
+import {
+  phaseOf,
+  refusalOf,
+  secondsToCount,
+  type AuctionGoodsDetail,
+  type FullAuctionGoods,
+} from '../auction_goods'
 import { optionsMenu } from '../menus/menus'
 
 /** What both generations of the lot page do. Every action is for the lot that is shown, also while a move is under way. */
@@ -100,12 +106,6 @@ export function useLotPage(
       return !refusal
     },
   }
-}
-
-export function refusalOf({ auction, bCanBuy }: AuctionGoodsDetail) {
-  if (phaseOf(auction) === 'waiting') return '拍卖暂未开始，敬请关注'
-  if (phaseOf(auction) === 'ended') return '拍卖已结束'
-  return bCanBuy ? '' : '商家不能购买自己的商品'
 }
 
 /** How the price rises; `explain` opens the rules, where there are any. */

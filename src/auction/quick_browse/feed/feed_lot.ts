@@ -5,7 +5,7 @@ import { askServer, checkLogin, openPage } from '@/navigation/openers/common'
 import { OpenNativeShareView } from '@/navigation/wox_native_share_view'
 import { runtime } from '@/runtime'
 import { shallowReactive } from 'vue'
-import { phaseOf, type AuctionGoodsDetail } from '../../lots/auction_goods'
+import { phaseOf, refusalOf, type AuctionGoodsDetail } from '../../lots/auction_goods'
 import type { QuickBrowseDetail, QuickBrowseItem } from '../records'
 
 /** All that a lot's screen shows: the screen itself exists only while it is near the view. */
@@ -66,10 +66,9 @@ export function onClickAuctionGoods({ key }: FeedLot) {
   void askServer<AuctionGoodsDetail>(
     'GET',
     `auction-detail-${encodeURIComponent(key)}.html`,
-    ({ auction, bCanBuy }) => {
-      if (phaseOf(auction) === 'waiting') return runtime.dialogs.toast('拍卖暂未开始，敬请关注')
-      if (phaseOf(auction) !== 'bidding') return runtime.dialogs.toast('拍卖已结束')
-      if (!bCanBuy) return runtime.dialogs.toast('商家不能购买自己的商品')
+    (detail) => {
+      const refusal = phaseOf(detail.auction) ? refusalOf(detail) : '拍卖已结束'
+      if (refusal) return runtime.dialogs.toast(refusal)
       const FromData = GetFromData('quick_browse', 'RefreshGoodsInfo')
       openPage('mall/sc_auction_offer_bid_page', { GoodsId: key, FromData })
     },

@@ -119,15 +119,19 @@ export class QuickBrowseGoods implements Gestures {
     const { curIndex, lots } = this.state
     if (curIndex + 1 >= lots.length) return
     this.guides.onTurnedUp()
-    this.turnTo(curIndex + 1)
-    if (this.state.curIndex + 2 >= lots.length) this.options.loadMore?.()
+    this.turnTo(curIndex + 1, () => {
+      if (this.state.curIndex + 2 >= this.state.lots.length) this.options.loadMore?.()
+    })
   }
 
-  private turnTo(index: number) {
+  private turnTo(index: number, onLanded?: () => void) {
     this.state.curIndex = index
     clearTimeout(this.detailTimer)
     clearTimeout(this.turnTimer)
-    this.turnTimer = setTimeout(() => this.onChangeCurShowGoods(), TURN_TIME)
+    this.turnTimer = setTimeout(() => {
+      this.onChangeCurShowGoods()
+      onLanded?.()
+    }, TURN_TIME)
   }
 
   private onChangeCurShowGoods() {
@@ -144,7 +148,8 @@ export class QuickBrowseGoods implements Gestures {
     if (!key) return
     const options = { expect: 'record', waiting: false } as const
     const reply = await post<QuickBrowseDetail>('shuping-detail.html', { key }, options)
-    if (reply.ok && key === this.curGoodsKey) this.onGoodsDetailSuccess(reply.data)
+    const isLeaving = this.state.lots[this.state.curIndex] !== this.state.curShowGoodsItem
+    if (reply.ok && key === this.curGoodsKey && !isLeaving) this.onGoodsDetailSuccess(reply.data)
   }
 
   private onGoodsDetailSuccess(detail: QuickBrowseDetail) {

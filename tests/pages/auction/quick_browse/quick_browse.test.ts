@@ -55,6 +55,19 @@ test('the screen follows the finger, snaps back or turns, and each page of lots 
   expect(phone.sent('shuping.html').map(({ key }) => key)).toEqual([lots[0]!.key, ''])
 })
 
+test('who swipes on before a turn has ended finds the next screen there', async () => {
+  const { lots, feed, fingers } = await openSession()
+  await feed.locator('.quick-feed > .swiper-wrapper').evaluate((screens) => {
+    // However slow the machine, no turn ends.
+    screens.addEventListener('transitionend', (event) => event.stopImmediatePropagation(), true)
+  })
+  for (const lot of lots.slice(1, 5)) {
+    await fingers.swipe(0, -200)
+    await restsOn(feed, lot.name)
+    expect(await feed.locator('.lot-screen').count()).toBeLessThanOrEqual(3)
+  }
+})
+
 test('photos swipe sideways and zoom, a long press hides the text, and the video plays', async () => {
   const { lots, feed, screen, fingers } = await openSession(named.parent, 7)
   const dot = () => screen.locator('.dots i').evaluateAll((dots) => dots.map(({ className }) => className))
@@ -251,6 +264,12 @@ test('a search that failed or found nothing is sent again, and a card leads into
     await fingers.swipe(0, -200)
     await restsOn(feed, lot.name)
   }
+
+  const open = await phone.pages()
+  await press(feed, '搜索')
+  await eventually(phone.pages).toEqual([...open, 'mall/sc_quick_search_list_main'])
+  await phone.back()
+  await eventually(phone.pages).toEqual(open)
 })
 
 test('a mouse turns the lots and likes', async () => {
