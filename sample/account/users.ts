@@ -14,6 +14,7 @@ export interface User {
 
 /** Every sample account has this password. */
 export const SAMPLE_PASSWORD = 'vexa2026'
+export const SAMPLE_PAY_PASSWORD = '135790'
 
 const managersOf = (units: { manager: string }[]) => new Set(units.map((unit) => unit.manager))
 
@@ -96,7 +97,7 @@ function userOf(person: Person, index: number, roles: Partial<UserData>): User {
       latitude_second,
     },
     password: SAMPLE_PASSWORD,
-    payPassword: index === 1 ? undefined : '135790',
+    payPassword: index === 1 ? undefined : SAMPLE_PAY_PASSWORD,
     loginCode: `code-${account}`,
     failedLogins: 0,
   }

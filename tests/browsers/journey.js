@@ -10,21 +10,37 @@ async function until(what, ask) {
   throw new Error(`Waited in vain for ${what}`)
 }
 
-const find = (page, selector, text = '') =>
-  until(`${selector} ${text} in ${page}`, () => {
-    const shown = phone.windows.list.findLast(({ frame, visible }) => frame.name === page && visible)
-    const all = shown?.frame.contentDocument.querySelectorAll(selector) ?? []
-    return [...all].find((element) => element.textContent.includes(text))
-  })
-
-async function type(placeholder, value) {
-  const field = await find('account_login_sub', `input[placeholder*="${placeholder}"]`)
-  field.value = value
-  field.dispatchEvent(new Event('input'))
+const all = (page, selector) => {
+  const shown = phone.windows.list.findLast(({ frame, visible }) => frame.name === page && visible)
+  return [...(shown?.frame.contentDocument.querySelectorAll(selector) ?? [])]
 }
 
-export async function journey({ title, account, password }) {
-  try {
+const find = (page, selector, text = '') =>
+  until(`${selector} ${text} in ${page}`, () =>
+    all(page, selector).find((element) => element.textContent.includes(text) && element.offsetWidth),
+  )
+
+const tap = async (page, selector, text) => (await find(page, selector, text)).click()
+
+async function type(page, placeholder, value) {
+  const field = await find(page, `input[placeholder*="${placeholder}"]`)
+  field.value = value
+  field.dispatchEvent(new Event('input'))
+  await pause(100)
+}
+
+async function goHome() {
+  const first = phone.windows.find('vexa_index')
+  for (let presses = 0; !first.onTop; presses++) {
+    if (presses === 10) throw new Error('The back key leads to no home page')
+    phone.windows.back()
+    await pause(600)
+  }
+  await tap('vexa_index', 'button', '首页')
+}
+
+const steps = {
+  async start() {
     const agree = await find('privacy_policy_main', 'button.agree')
     const policy = await until('the policy', () => phone.windows.find('about_statement'))
     await pause(1500)
@@ -33,27 +49,95 @@ export async function journey({ title, account, password }) {
     agree.click()
     await find('vexa_home', '.news-cell')
     await until('the end of the splash screen', () => !document.querySelector('.splash'))
-    await report('start')
-
     await pause(500)
-    ;(await find('vexa_home', '.news-cell', title)).click()
-    await find('read_news', '.rich-text p')
-    await report('article')
+  },
 
-    phone.windows.back()
-    ;(await find('vexa_index', 'button', '我的')).click()
-    ;(await find('vexa_my_center_main', 'h1', '登录')).click()
-    ;(await find('account_login_sub', 'button, .van-tab', '密码登录')).click()
-    ;(await find('account_login_sub', '.van-checkbox__icon')).click()
+  async article({ title }) {
+    await tap('vexa_home', '.news-cell', title)
+    await find('read_news', '.rich-text p')
+  },
+
+  async login({ account, password }) {
+    const form = 'account_login_sub'
+    await tap('vexa_index', 'button', '我的')
+    await tap('vexa_my_center_main', 'h1', '登录')
+    await tap(form, 'button, .van-tab', '密码登录')
+    await tap(form, '.van-checkbox__icon')
     await pause(100)
-    await type('手机号', account)
-    await type('密码', password)
-    await pause(100)
-    ;(await find('account_login_sub', '.van-button', '登录')).click()
+    await type(form, '手机号', account)
+    await type(form, '密码', password)
+    await tap(form, '.van-button', '登录')
     await find('vexa_my_center_main', 'p', account)
-    await report('login')
+  },
+
+  async 'race table'({ race }) {
+    const page = 'match_detail/match_result_sub'
+    await tap('vexa_home', 'button', '赛事规程')
+    await tap('vexa_match_list_sub', '.race-cell', race)
+    await tap('match_detail/match_details_main', 'nav button, nav .van-tabbar-item', '比赛结果')
+    await find(page, '.medal')
+    const table = await find(page, '.slide-table')
+    const [head, body] = [await find(page, '.slide-head .stays'), await find(page, '.slide-body')]
+    const [place, firstPage] = [head.getBoundingClientRect(), body.offsetHeight]
+    table.scrollTo(table.scrollWidth, table.scrollHeight)
+    await until('further results', () => body.offsetHeight > firstPage)
+    if (!table.scrollLeft) throw new Error("The table doesn't scroll sideways")
+    const { left, top } = head.getBoundingClientRect()
+    if (Math.abs(left - place.left) > 1 || top < 0) throw new Error("The table's head has scrolled away")
+  },
+
+  async purchase({ goods, payPassword }) {
+    const [order, verify] = ['mall/order/order_submit_by_normal', 'wallet/payment_password_verify']
+    await tap('vexa_home', 'button', '网上商城')
+    await tap('vexa_online_mall_new', '.mall-card', goods)
+    await tap('mall_details_main', '.van-button', '立即购买')
+    const total = (await find(order, '.pay-bar .price')).textContent
+    await tap(order, '.van-button', '提交订单')
+    await tap('vexa_common_confirm', 'button', '确认')
+    await tap('wallet/payment_channel_list', '.van-button', '确认支付')
+    await tap(verify, 'button', '密码支付')
+    for (const key of payPassword) await tap(verify, '.number-keyboard button', key)
+    await find('mall/order/order_payment_success', 'body', '恭喜您，支付成功')
+    const [shown, taken] = [Math.round(total.slice(1) * 100), await (await fetch('/spent')).json()]
+    if (shown !== taken) throw new Error(`${shown} cents were shown and ${taken} taken`)
+  },
+
+  async 'live room'({ live }) {
+    const [view, chat] = ['vexa_normal_live_play_video', 'vexa_normal_live_play_chat']
+    await tap('vexa_home', 'button', '视频直播')
+    await tap('live_manage/vexa_live_video_paixu_sub', '.live-cell', live)
+    await plays(view)
+    await type(chat, '我来说两句', '好鸽好运')
+    await tap(chat, '.van-button', '发送')
+    await find(chat, '.own', '好鸽好运')
+  },
+
+  async "seller's room"({ sellerLive }) {
+    await tap('vexa_home', 'button', '商家直播')
+    await tap('seller_live/seller_live_list_sub', '.seller-live-cell', sellerLive)
+    await plays('seller_live/seller_video_live_player')
+  },
+}
+
+async function plays(page) {
+  const video = await until(`a picture in ${page}`, () =>
+    all(page, 'video').find(({ offsetWidth, videoWidth, paused }) => offsetWidth && videoWidth && !paused),
+  )
+  const frames = () => video.getVideoPlaybackQuality().totalVideoFrames
+  const [time, drawn] = [video.currentTime, frames()]
+  await until(`moving pictures in ${page}`, () => video.currentTime > time + 2 && frames() > drawn)
+}
+
+export async function journey(facts) {
+  try {
+    for (const [name, step] of Object.entries(steps)) {
+      await step(facts)
+      await report(name)
+      await goHome()
+    }
     await report('passed')
   } catch (error) {
-    await report(`failed: ${error.message}`)
+    const pages = phone.windows.list.filter(({ visible }) => visible).map(({ frame }) => frame.name)
+    await report(`failed: ${error.message} (open: ${pages.join(', ')})`)
   }
 }

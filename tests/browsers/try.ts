@@ -1,12 +1,17 @@
-// The start, an article and a login in Firefox and WebKit (Debian: firefox-esr webkit2gtk-driver xvfb xauth).
+// The journey in Firefox and WebKit, or in the one that is named: npm run browsers -- WebKit
+// Debian: firefox-esr webkit2gtk-driver xvfb xauth, and gstreamer1.0-libav gstreamer1.0-plugins-bad for the video.
 import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
-import { SAMPLE_PASSWORD } from '../../sample/account/users'
+import { SAMPLE_PASSWORD, SAMPLE_PAY_PASSWORD } from '../../sample/account/users'
+import { liveOf, LIVES } from '../../sample/live/lives'
+import { SELLER_LIVES, sellerLiveOf } from '../../sample/live/seller_lives'
 import { newsArticles } from '../../sample/news/articles'
+import type { Sample } from '../../sample/sample'
 import { serveApp, startServer } from '../../sample/server'
+import { balanceOf } from '../../sample/wallet/ledger'
 import { people } from '../../sample/world'
 
 const miniBrowser = readdirSync('/usr/lib')
@@ -23,26 +28,46 @@ const withJourney = (host: string) =>
   host
     .replace('<head>', `<head><script>localStorage['sample:system'] = 'ios'</script>`)
     .replace('</body>', '<script type="module" src="/journey.js"></script></body>')
-const { title } = newsArticles.find(({ writer, style }) => writer && style)!
-const journey = `${readFileSync(join(import.meta.dirname, 'journey.js'), 'utf8')}
-  journey(${JSON.stringify({ title, account: people[0]!.account, password: SAMPLE_PASSWORD })})`
+
+const { account } = people[0]!
+const balanceIn = (sample: Sample) => balanceOf(sample.findUser(account)!)
+
+function journeyIn(sample: Sample) {
+  const facts = {
+    title: newsArticles.find(({ writer, style }) => writer && style)!.title,
+    account,
+    password: SAMPLE_PASSWORD,
+    payPassword: SAMPLE_PAY_PASSWORD,
+    race: '珠江杯',
+    goods: '红土保健砂',
+    live: liveOf(sample, LIVES.onAir).title,
+    sellerLive: sellerLiveOf(sample, SELLER_LIVES.onAir).title,
+  }
+  return `${readFileSync(join(import.meta.dirname, 'journey.js'), 'utf8')}\njourney(${JSON.stringify(facts)})`
+}
 
 async function tryIn(name: string) {
   let end: (result: string) => void
   const ended = new Promise<string>((resolve) => (end = resolve))
-  const { address }: { address: string } = await startServer(0, async (request, response) => {
-    const send = (type: string, body: string) => response.writeHead(200, { 'Content-Type': type }).end(body)
-    if (request.url === '/opening') return send('text/html', withJourney(await (await fetch(address)).text()))
-    if (request.url === '/journey.js') return send('text/javascript', journey)
-    if (request.url === '/journey') {
-      const step = await text(request)
-      if (/^(passed|failed)/.test(step)) end(step)
-      else console.log(`${name}: ${step}`)
-      return response.end()
-    }
-    // Late styles show a page that measures itself too early.
-    setTimeout(() => serveApp(request, response), request.url!.endsWith('.css') ? 400 : 0)
-  })
+  const { address, sample }: { address: string; sample: Sample } = await startServer(
+    0,
+    async (request, response) => {
+      const send = (type: string, body: string) => response.writeHead(200, { 'Content-Type': type }).end(body)
+      if (request.url === '/opening')
+        return send('text/html', withJourney(await (await fetch(address)).text()))
+      if (request.url === '/journey.js') return send('text/javascript', journeyIn(sample))
+      if (request.url === '/spent') return send('application/json', `${balance - balanceIn(sample)}`)
+      if (request.url === '/journey') {
+        const step = await text(request)
+        if (/^(passed|failed)/.test(step)) end(step)
+        else console.log(`${name}: ${step}`)
+        return response.end()
+      }
+      // Late styles show a page that measures itself too early.
+      setTimeout(() => serveApp(request, response), request.url!.endsWith('.css') ? 400 : 0)
+    },
+  )
+  const balance = balanceIn(sample)
   const profile = mkdtempSync(join(tmpdir(), 'vexa-'))
   const [command, ...options] = browsers[name]!(profile)
   const browser = spawn(command!, [...options, `${address}/opening`], {
@@ -51,7 +76,7 @@ async function tryIn(name: string) {
     detached: true,
   })
   browser.on('error', ({ message }) => end(`failed: ${message}`))
-  setTimeout(() => end('failed: no word from the browser'), 120000)
+  setTimeout(() => end('failed: no word from the browser'), 240000)
   const result = await ended
   console.log(`${name}: ${result}`)
   if (browser.pid && browser.exitCode === null) {
@@ -63,5 +88,6 @@ async function tryIn(name: string) {
 }
 
 const passed = []
-for (const name of Object.keys(browsers)) passed.push(await tryIn(name))
+const named = process.argv.slice(2)
+for (const name of named.length ? named : Object.keys(browsers)) passed.push(await tryIn(name))
 process.exit(passed.every(Boolean) ? 0 : 1)
