@@ -5,7 +5,7 @@ import type { PayOrderData, SupportBank } from './bank_pay_data'
 type NoExtras = Record<never, never>
 type Return = { FromData?: FromData | null }
 type Banks = { BankList?: SupportBank[] }
-type QuickPay = Return & { unique_key?: string; PayOrderData: PayOrderData }
+type QuickPay = Return & { unique_key: string; PayOrderData: PayOrderData }
 type CardToUnbind = { unique_key: number | string; name: string }
 
 declare module '@/core/windows' {

@@ -5,11 +5,13 @@ import { post } from '@/core/server'
 import { passes } from '@/widgets/forms/form'
 import { runtime } from '@/runtime'
 import { ref } from 'vue'
+import { isOrderPaid, spendOnce } from '../spend_once'
 
 const BANK_TIME = 150000
 
 /** The code of a card payment. The server has sent the first with the payment request. */
-export function useQuickPay(onFail: FailHandler) {
+export function useQuickPay(orderKey: string, onFail: FailHandler) {
+  const spend = spendOnce((options) => isOrderPaid(orderKey, { ...options, waiting: false }))
   const sms = ref('')
   const codes = ref(1)
   const wait = useCountDown(() => codes.value && 60)
@@ -25,7 +27,7 @@ export function useQuickPay(onFail: FailHandler) {
     isPending = true
     ShowCommonWaitingTimer('银行处理中，请耐心等待......', BANK_TIME)
     const options = { timeout: BANK_TIME, waiting: false, onFail }
-    const reply = await post('payment-adapay-sms-verify.html', { sms: sms.value }, options)
+    const reply = await spend(() => post('payment-adapay-sms-verify.html', { sms: sms.value }, options))
     if (reply.ok) return reply
     isPending = false
     CloseCommonWaitingTimer()

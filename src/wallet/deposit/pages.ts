@@ -26,10 +26,10 @@ declare module '@/core/windows' {
       left_amount?: number | string
       free_amount?: number | string
     }
-    'wallet/withdrawals_password_verify': { tel?: string }
+    'wallet/withdrawals_password_verify': { tel?: string; leftAfter?: number }
     'wallet/withdrawals_success': Return
   }
   interface PageEvents {
-    ShowWithdrawalsVerifyView: { tel?: string }
+    ShowWithdrawalsVerifyView: { tel?: string; leftAfter?: number }
   }
 }

@@ -80,7 +80,8 @@ export class PaymentRun {
   async wasPaid() {
     const options = { expect: 'record', waiting: !this.isMasked, silent: true } as const
     const reply = await get<OrderPayState>(orderStatePath(this.orderKey), options)
-    if (!reply.ok || this.isOver) return undefined
+    if (this.isOver) return undefined
+    if (!reply.ok) return reply.kind === 'refused' ? false : undefined
     const isPaid = Number(reply.data.status) === OrderPayStatus.paid
     if (isPaid) this.succeed(reply.data)
     return isPaid
@@ -138,7 +139,7 @@ export class PaymentRun {
     }
   }
 
-  private payByCard({ unique_key, result }: PaymentInfo) {
+  private payByCard({ unique_key = this.orderKey, result }: PaymentInfo) {
     const FromData = GetFromData('PaymentChannel')
     const page = openPage('wallet/bank_card_payment', { unique_key, PayOrderData: result, FromData })
     this.undo.push(

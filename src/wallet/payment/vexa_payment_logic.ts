@@ -3,6 +3,7 @@ import { subtractMoney } from '@/core/money'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import type { FailHandler, FormFields } from '@/core/request'
 import { post } from '@/core/server'
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
@@ -24,6 +25,8 @@ import { CARD_REFUSED, PaymentRun } from './payment_run'
 export interface PaymentOptions {
   /** The `unique_key` of an order that the server already has. */
   orderKey: string
+  /** Names what is bought, where every try places an order of its own. */
+  purchase?: string | number
   /** Further fields of the payment request; the verification sheet's request doesn't carry them. */
   bodyData?: FormFields
   /** Once, and only after the server has said so. */
@@ -36,6 +39,8 @@ export interface PaymentOptions {
 
 const channelSheet = halfScreen('wallet/payment_channel_list', 'ShowPaymentChannelView')
 const verifySheet = halfScreen('wallet/payment_password_verify', 'ShowPaymentPasswordVerify')
+
+const purchaseOf = ({ purchase, orderKey }: PaymentOptions) => purchase ?? orderKey
 
 /** The engines of a page share its sheets, which speak to the one that was started last. */
 let active: VexaPaymentLogic | undefined
@@ -50,6 +55,8 @@ export class VexaPaymentLogic {
   /** The selection that waits for its code or password. */
   private passwordPayData?: ChannelSelection
   private run?: PaymentRun
+  /** The last try, while it may have paid its order without the page having heard of it. */
+  private doubtful?: { options: PaymentOptions; selection: ChannelSelection }
 
   constructor() {
     // A top-up that was begun on the channel sheet ends with the same event, without a selection.
@@ -67,9 +74,21 @@ export class VexaPaymentLogic {
 
   startPayment(options: PaymentOptions) {
     takeOver(this)
-    this.options = { ...this.options, bodyData: undefined, ...options }
+    this.options = { ...this.options, purchase: undefined, bodyData: undefined, ...options }
     this.underWay.value = true
-    void this.onInitChannelData(this.options)
+    const last = this.doubtful
+    if (last && purchaseOf(last.options) === purchaseOf(options)) void this.clearDoubt(last)
+    else void this.onInitChannelData(this.options)
+  }
+
+  /** Who has read of a failure tries again: a try that has paid after all is reported instead. */
+  private async clearDoubt(last: NonNullable<typeof this.doubtful>) {
+    const { options } = this
+    const isPaid = await this.newRun(last.selection, last.options).wasPaid()
+    if (isPaid || active !== this || options !== this.options) return
+    if (isPaid === false) return this.onInitChannelData(options)
+    runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+    this.stop()
   }
 
   /** Gives up what is under way, without a word to the caller. */
@@ -150,16 +169,20 @@ export class VexaPaymentLogic {
     await (isFree ? run.poll() : run.handOff(channel, info))
   }
 
-  private newRun({ nChannelId, bSelectBalance }: ChannelSelection) {
-    const { orderKey, paySuccess, payFail, payComplete } = this.options
+  private newRun(selection: ChannelSelection, options = this.options) {
+    const { nChannelId, bSelectBalance } = selection
+    const { orderKey, paySuccess, payFail, payComplete } = options
+    this.doubtful = { options, selection }
     return (this.run = new PaymentRun(orderKey, {
-      paid: (orderInfo) =>
+      paid: (orderInfo) => {
+        this.doubtful = undefined
         paySuccess?.({
           orderKey: orderInfo.order_key ?? orderKey,
           showLeftAmount: nChannelId === PaymentChannelId.account || bSelectBalance,
           orderInfo,
           paymentInfo: this.orderPaymentInfo,
-        }),
+        })
+      },
       failed: payFail,
       undecided: payComplete,
       ended: () => (this.underWay.value = false),

@@ -8,6 +8,7 @@ import { isChangPayPassword } from '@/core/user_records'
 import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { reactive } from 'vue'
+import { spendOnce, type FindOut } from '../spend_once'
 
 export const PASSWORD_LOCKED = 227
 export const PASSWORD_WRONG = 228
@@ -18,6 +19,8 @@ interface VerificationOptions {
   smsPath(): string
   /** The proof is `captcha=…` or `password=…`, for a form text. */
   request(proof: string): [path: string, body: string]
+  findOut: FindOut
+  /** Without data when the answer was lost. */
   onSuccess(data: unknown): void
   /** By default `countRefusal`. */
   onFail?: FailHandler
@@ -25,7 +28,8 @@ interface VerificationOptions {
 
 /** The proof, by SMS code or pay password, that money may leave the account; drawn by `<VerifyPanel>`. */
 export function useVerification(options: VerificationOptions) {
-  const { smsPath, request, onSuccess, onFail = countRefusal } = options
+  const { smsPath, request, findOut, onSuccess, onFail = countRefusal } = options
+  const spend = spendOnce(findOut)
   let isAsking = false
 
   const state = reactive({
@@ -65,7 +69,7 @@ export function useVerification(options: VerificationOptions) {
     if (state.sending) return
     state.sending = true
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
-    const reply = await post(...request(proof), { onFail })
+    const reply = await spend(() => post(...request(proof), { onFail }))
     state.sending = false
     if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
     if (reply.ok) onSuccess(reply.data)

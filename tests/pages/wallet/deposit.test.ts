@@ -186,6 +186,20 @@ test('credit is returned from the account; an outage is told, and leaving early 
   await see(deposit, '2680.50')
 })
 
+test('credit is not called returned when the balance has shrunk and covers only a part', async () => {
+  const phone = await startPhone({ as: fancier })
+  lend(phone.sample, userOf(phone))
+  const page = await phone.open('credit_limit/credit_limit_repay_payment')
+  await see(page, '账户余额：￥7680.50')
+  await see(page, '我的账户')
+  book(phone.sample, userOf(phone), -368050, '出价保证金')
+  await tap(page, '确认支付')
+  await tap(phone.screen('payment/pay_password_verify_sub'), '使用支付密码')
+  await typeKeys(phone.screen('payment/pay_password_verify_sub'), PAY_PASSWORD)
+  await phone.toast('还需要支付￥1000')
+  expect(await phone.pages()).not.toContain('credit_limit/credit_limit_repay_success')
+})
+
 test('the login tells of credit that fell due, and leads to the return of the rest', async () => {
   const phone = await startPhone()
   lend(phone.sample, userOf(phone))

@@ -72,12 +72,9 @@ test('goods are exchanged for the count and the address that the server holds, a
   phone.sample.lose('point-market-order-dh1.html')
   await button.click()
   await agree(phone, 300, 860)
-  await phone.toast(OFFLINE)
-  await button.click()
-  await agree(phone, 300, 860)
   const success = phone.screen('mall/integral/integral_exchange_success')
   await see(success, '560积分')
-  expect(phone.sent('point-market-order-dh1.html')[1]).toEqual({ address: `${other.id}` })
+  expect(phone.sent('point-market-order-dh1.html')).toEqual([{ address: `${other.id}` }])
   await eventually(phone.pages).not.toContain(CONFIRMATION)
 
   await tap(success, '我的订单')

@@ -1,0 +1,496 @@
+import type { Locator } from 'playwright-core'
+import { describe, expect, test } from 'vitest'
+import { lotOf } from '../../../sample/auction/house'
+import { ADVERTISED_LOT } from '../../../sample/auction/lots'
+import { placeFeeOrder } from '../../../sample/associations/membership'
+import { testOrdersOf } from '../../../sample/dna/laboratory'
+import { ORGANISER } from '../../../sample/live/manage/applications'
+import { pointsOf } from '../../../sample/points/ledger'
+import type { User } from '../../../sample/account/users'
+import { lend } from '../../../sample/wallet/credit'
+import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
+import { ordersOf, paymentDataOf } from '../../../sample/wallet/order_book'
+import type { PagePath } from '../../../src/core/windows'
+import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
+import { LOFT_MANAGER } from '../associations/steps'
+import { bidBy, plain as plainLot } from '../auction/bidding/bidder'
+import { buy, pickMode, plain } from '../mall/orders/ordering'
+import { eventually, startPhone, type TestPhone } from '../phone'
+import { fancier, giveCard, OFFLINE, order, PAY_PASSWORD, see, tap, typeKeys } from '../wallet/paying'
+
+type Press = (button: Locator) => Promise<void>
+type Act = (press: Press) => Promise<unknown>
+
+/** One request on the way, with what the user does to send it. */
+interface Step {
+  path: RegExp
+  /** It moves money or points, so it may be carried out only once. */
+  spends?: boolean
+  /** It only reads whether the money has moved. */
+  reads?: boolean
+  before?: Act
+  act: Act
+  /** After "no network"; by default `act`. */
+  again?: Act
+  /** In place of `again`, when the association has acted. */
+  afterLoss?: Act
+  /** What the app reads after a lost answer. That gets lost too, once. */
+  readUp?: RegExp
+}
+
+/** In cents, coins and points; `outside` is what payers and banks have taken. */
+type Ledgers = Record<'deposit' | 'coins' | 'points' | 'outside', number>
+
+interface Way {
+  steps: Step[]
+  changes: Partial<Ledgers>
+  /** The page or the toast that says it is done. */
+  receipt: PagePath | { toast: string }
+  /** What the user reads in its place, where the app can't find out what a lost answer said. */
+  unsure?: string
+}
+
+const PAYMENT = /^payment-\w+\.html/
+const STATUS = /^order-\w+\.html/
+const ORDER_PAID = 'mall/order/order_payment_success'
+
+const button = (phone: TestPhone, page: PagePath, text: string) =>
+  phone.screen(page).getByText(text, { exact: true }).last()
+
+/** Taps through the buttons; the last one sends. */
+const taps = (path: RegExp, ...buttons: Locator[]): Step => ({
+  path,
+  async act(press) {
+    for (const one of buttons.slice(0, -1)) await once(one)
+    await press(buttons.at(-1)!)
+  },
+})
+
+function password(phone: TestPhone, page: PagePath, switchText: string, opener?: Locator): Step {
+  const sheet = phone.screen(page)
+  const act: Act = (press) => press(sheet.locator('.number-keyboard').getByText(PAY_PASSWORD.at(-1)!))
+  return {
+    path: PAYMENT,
+    spends: true,
+    readUp: STATUS,
+    async before(press) {
+      if (opener) await press(opener)
+      await tap(sheet, switchText)
+      await typeKeys(sheet, PAY_PASSWORD.slice(0, -1))
+    },
+    act,
+    again: (press) => once(sheet.getByLabel('删除')).then(() => act(press)),
+  }
+}
+
+const onSheet = (phone: TestPhone) => button(phone, 'wallet/payment_channel_list', '确认支付')
+const fromDeposit = (phone: TestPhone) =>
+  password(phone, 'wallet/payment_password_verify', '密码支付', onSheet(phone))
+
+function fromAccount(phone: TestPhone, page: PagePath): Step {
+  const pay = button(phone, page, '确认支付')
+  const step = password(phone, 'payment/pay_password_verify_sub', '使用支付密码', pay)
+  return { ...step, before: (press) => see(phone.screen(page), '我的账户').then(() => step.before!(press)) }
+}
+
+function cardCode(phone: TestPhone, page: PagePath, confirm: string, choose: Act): Step {
+  return {
+    ...taps(/^payment-adapay-sms-verify/, button(phone, page, confirm)),
+    spends: true,
+    readUp: STATUS,
+    before: (press) => choose(press).then(() => phone.screen(page).getByPlaceholder('验证码').fill('1234')),
+  }
+}
+
+const payer = ({ host }: TestPhone) => host.locator('.outside.payment:not(.leaving)').getByText('确认支付')
+
+async function topUpForm(phone: TestPhone) {
+  await tap(await phone.open('wallet/exchange_money_index'), '￥100')
+  return button(phone, 'wallet/exchange_money_index', '交纳拍卖保证金')
+}
+
+const freshLot = ({ sample }: TestPhone) => plainLot(lotOf(sample, ADVERTISED_LOT)!)
+
+const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): Promise<Way> }> = {
+  'an order of the mall': {
+    async start(phone) {
+      const page = 'mall/order/order_submit_by_normal'
+      const total = (await phone.open(page, { OrderData: buy(phone, plain(phone)) })).locator(
+        '.pay-bar .price',
+      )
+      const place = taps(
+        /^trade\.html/,
+        button(phone, page, '提交订单'),
+        button(phone, 'vexa_common_confirm', '确认'),
+      )
+      const cents = Math.round(Number((await total.textContent())!.slice(1)) * 100)
+      return { steps: [place, fromDeposit(phone)], changes: { deposit: -cents }, receipt: ORDER_PAID }
+    },
+  },
+
+  'a bid': {
+    async start(phone) {
+      const page = await phone.open('mall/sc_auction_offer_bid_page', { GoodsId: freshLot(phone).key })
+      const offer = page.getByRole('button', { name: /^出价竞拍/ })
+      const bid = taps(/^auction-offer-/, offer, button(phone, 'auction_offer_price_confirm', '确定'))
+      // A repeat names the same price, which the house refuses.
+      return {
+        steps: [bid],
+        changes: { deposit: -20000 },
+        receipt: { toast: '出价成功' },
+        unsure: '最高',
+      }
+    },
+  },
+
+  'a won lot': {
+    async start(phone) {
+      const { sample } = phone
+      const lot = freshLot(phone)
+      bidBy(phone, fancier.account, lot, 1000)
+      lot.end = sample.clock.now()
+      lotOf(sample, lot.key)
+      const page = 'mall/order/wait_payment_order'
+      await pickMode(await phone.open(page, { orderKey: `dd${lot.key}` }), '汽运：￥60.00')
+      await see(phone.screen(page), '应付总额：￥860.00')
+      const fix = taps(
+        /^order-pay-/,
+        button(phone, page, '支付订单'),
+        button(phone, 'vexa_common_confirm', '确认'),
+      )
+      return { steps: [fix, fromDeposit(phone)], changes: { deposit: -86000 }, receipt: ORDER_PAID }
+    },
+  },
+
+  'a coupon, with coins and the deposit': {
+    async start(phone) {
+      await phone.open('coupons_center_main')
+      const card = phone.screen('coupons_center_recommend').locator('.coupon-card', { hasText: '满300可用' })
+      const pay = fromDeposit(phone)
+      const coins = phone.screen('wallet/payment_channel_list').getByText('鸽币抵扣', { exact: true })
+      return {
+        steps: [
+          taps(/^coupon-purchase-/, card.getByText('立即抢购')),
+          { ...pay, before: (press) => once(coins).then(() => pay.before!(press)) },
+        ],
+        changes: { deposit: -495, coins: -495 },
+        receipt: 'wallet/common_payment_success',
+      }
+    },
+  },
+
+  coins: {
+    async start(phone) {
+      await phone.open('pigeon_coin/pigeon_coin_exchange')
+      const place = taps(/^dcoin-recharge\.html/, button(phone, 'pigeon_coin/pigeon_coin_exchange', '下一步'))
+      return {
+        steps: [place, fromDeposit(phone)],
+        changes: { deposit: -600, coins: 600 },
+        receipt: ORDER_PAID,
+      }
+    },
+  },
+
+  'a top-up by WeChat': {
+    async start(phone) {
+      const submit = await topUpForm(phone)
+      const place = taps(/^recharge\.html/, submit)
+      return {
+        steps: [
+          place,
+          { ...taps(PAYMENT, onSheet(phone)), again: taps(PAYMENT, submit, onSheet(phone)).act },
+          { ...taps(STATUS, payer(phone)), reads: true, again: place.act },
+        ],
+        changes: { deposit: 10000, outside: 10000 },
+        receipt: 'wallet/exchange_money_suc',
+      }
+    },
+  },
+
+  'a top-up by card': {
+    async start(phone) {
+      giveCard(phone)
+      await once(await topUpForm(phone))
+      await once(phone.screen('wallet/payment_channel_list').getByText('工商银行（1234）'))
+      return {
+        steps: [cardCode(phone, 'wallet/bank_card_payment', '支付', (press) => press(onSheet(phone)))],
+        changes: { deposit: 10000, outside: 10000 },
+        receipt: 'wallet/exchange_money_suc',
+      }
+    },
+  },
+
+  'a refund': {
+    async start(phone) {
+      await tap(await phone.open('wallet_balance'), '退还保证金')
+      await phone.screen('wallet/withdrawals_index').getByRole('textbox').fill('80')
+      const verify = password(phone, 'wallet/withdrawals_password_verify', '密码支付')
+      return {
+        steps: [
+          taps(/^withdrawals-submit/, button(phone, 'wallet/withdrawals_index', '确认提交')),
+          { ...verify, path: /^withdrawals\.html/, readUp: /^user-sync/ },
+        ],
+        changes: { deposit: -8000 },
+        receipt: 'wallet/withdrawals_success',
+      }
+    },
+  },
+
+  'returned credit': {
+    async start(phone, user) {
+      lend(phone.sample, user)
+      await phone.open('credit_limit/credit_limit_repay_payment')
+      return {
+        steps: [fromAccount(phone, 'credit_limit/credit_limit_repay_payment')],
+        changes: { deposit: -500000 },
+        receipt: 'credit_limit/credit_limit_repay_success',
+      }
+    },
+  },
+
+  'a DNA test': {
+    async start(phone) {
+      await phone.open('dna/dna_confirm_order_main', { unique_key: 'identity' })
+      await tap(phone.screen('vexa_common_confirm'), '确定')
+      const page = 'dna/dna_confirm_order_sub1'
+      const form = phone.screen(page)
+      await form.getByLabel('足环号', { exact: true }).fill('2026-01-0000001')
+      await form.getByLabel('客户名称').fill('张三')
+      await eventually(() => form.locator('.payable').textContent()).toBe('￥94.5')
+      const agree = button(phone, 'dna/dna_letter_attorney', '同意')
+      const place = taps(/^genetesting-product-buy-/, button(phone, page, '提交订单'), agree)
+      // The order that waits holds the coupon, so the form can't place it again.
+      const afterLoss: Act = async (press) => {
+        await place.act(press)
+        await phone.toast('优惠券不存在')
+        const unique_key = testOrdersOf(phone.sample)[0]!.payment.key
+        await tap(await phone.open('dna/dna_order_detail', { unique_key }), '付款')
+      }
+      return {
+        steps: [{ ...place, afterLoss }, fromDeposit(phone)],
+        changes: { deposit: -9450 },
+        receipt: 'wallet/common_payment_success',
+      }
+    },
+  },
+
+  'live time': {
+    as: ORGANISER,
+    async start(phone, user) {
+      book(phone.sample, user, 13500, '交纳保证金')
+      await phone.open('live_manage/live_time_buy_main')
+      const page = 'live_manage/live_time_buy_sub'
+      await tap(phone.screen(page), '300分钟套餐')
+      return {
+        steps: [
+          taps(/^live-timer\.html/, button(phone, page, '购买')),
+          fromAccount(phone, 'common_payment_sub'),
+        ],
+        changes: { deposit: -13500 },
+        receipt: ORDER_PAID,
+      }
+    },
+  },
+
+  'the conference': {
+    async start(phone) {
+      await phone.open('ban_jiang/ceremony_signup_index_main', { SignupUniqueKey: 'luntan' })
+      await tap(phone.screen('ban_jiang/ceremony_signup_index_sub'), '我要报名')
+      const page = 'ban_jiang/ceremony_signup_info_sub'
+      const form = phone.screen(page)
+      await form.getByPlaceholder('请输入姓名').fill('张三')
+      await form.getByPlaceholder('请输入手机号').fill(fancier.phone)
+      await form.getByLabel('姓名1').fill('张三')
+      await once(form.getByPlaceholder('请选择地区'))
+      for (const place of [/^河北/, /^石家庄/]) await form.locator('.van-cascader').getByText(place).click()
+      await form.locator('.van-cascader').waitFor({ state: 'hidden' })
+      return {
+        steps: [
+          taps(/^activity-signup-/, form.locator('.foot-bar').getByText('确定')),
+          fromAccount(phone, 'common_payment_sub'),
+        ],
+        changes: { deposit: -64000 },
+        receipt: ORDER_PAID,
+      }
+    },
+  },
+
+  'the older checkout by card': {
+    async start(phone) {
+      giveCard(phone)
+      await phone.open('common_payment_main', { PaymentData: paymentDataOf(order(phone)) })
+      await once(phone.screen('common_payment_sub').getByText('1234'))
+      const pay = button(phone, 'common_payment_sub', '确认支付')
+      return {
+        steps: [cardCode(phone, 'bank_payment/bank_payment_main', '确定', (press) => press(pay))],
+        changes: { outside: 10000 },
+        receipt: ORDER_PAID,
+      }
+    },
+  },
+
+  "a member's fee by WeChat": {
+    async start(phone, user) {
+      await phone.open('association_cost', { CostData: placeFeeOrder(phone.sample, user, '010000') })
+      await tap(phone.screen('association_cost_sub'), '微信')
+      const pay = taps(PAYMENT, button(phone, 'association_cost_sub', '确认支付'))
+      return {
+        steps: [pay, { ...taps(STATUS, payer(phone)), reads: true, again: pay.act }],
+        changes: { outside: 12000 },
+        receipt: 'mall_payfor_success',
+      }
+    },
+  },
+
+  'text messages': {
+    as: LOFT_MANAGER,
+    async start(phone, user) {
+      book(phone.sample, user, 4500, '交纳保证金')
+      await phone.open('messaging_number_payment', { Cate: 'gp', BuyId: 1 })
+      return {
+        steps: [fromAccount(phone, 'messaging_number_payment')],
+        changes: { deposit: -4500 },
+        receipt: { toast: '支付成功' },
+      }
+    },
+  },
+
+  'goods for points': {
+    async start(phone) {
+      await tap(await phone.open('mall/integral/integral_goods_detail', { GoodsId: 'jf4005' }), '立即兑换')
+      const exchange = button(phone, 'mall/integral/integral_exchange_confirm', '立即兑换')
+      const step = taps(/^point-market-order-/, exchange, button(phone, 'vexa_common_confirm', '确定'))
+      return {
+        steps: [{ ...step, spends: true, readUp: /^personal-point\.html/ }],
+        changes: { points: -150 },
+        receipt: 'mall/integral/integral_exchange_success',
+      }
+    },
+  },
+
+  'a raffle ticket for points': {
+    async start(phone) {
+      const page = 'mall/integral/integral_goods_detail'
+      await see(await phone.open(page, { GoodsId: 'jf6001' }), '幸运大转盘抽奖券')
+      const exchange = button(phone, page, '立即兑换')
+      const step = taps(/^point-market-order-/, exchange, button(phone, 'vexa_common_confirm', '确定'))
+      return {
+        steps: [{ ...step, spends: true, readUp: /^point-market-jf/, afterLoss: (press) => press(exchange) }],
+        changes: { points: -20 },
+        receipt: { toast: '积分兑换成功' },
+      }
+    },
+  },
+}
+
+function ledgersOf({ sample }: TestPhone, user: User): Ledgers {
+  const outside = [...ordersOf(sample).values()]
+    .flatMap((order) => (order.user === user ? order.parts : []))
+    .reduce((sum, { channel, cents }) => sum + (channel === PaymentChannelId.account ? 0 : cents), 0)
+  return { deposit: balanceOf(user), coins: coinsOf(user), points: pointsOf(user), outside }
+}
+
+/** A tap on a window that still slides would be lost. */
+async function settled(target: Locator) {
+  await target.waitFor()
+  await target.page().evaluate(async () => {
+    const slides = [...document.querySelectorAll('iframe')].flatMap((frame) => frame.getAnimations())
+    await Promise.allSettled(slides.map(({ finished }) => finished))
+  })
+}
+
+const once: Press = (target) => settled(target).then(() => target.click())
+const twice: Press = (target) => settled(target).then(() => target.dblclick({ delay: 40 }))
+
+const countOf = ({ sample }: TestPhone, paths: RegExp) =>
+  sample.requests.filter(({ path }) => paths.test(path)).length
+
+/** The user reads that something went wrong, until the message goes. */
+async function readFailure({ host }: TestPhone) {
+  const toast = host.locator('.van-toast', { hasText: new RegExp(`${OFFLINE}|暂未查到支付结果`) })
+  await toast.waitFor()
+  await toast.waitFor({ state: 'hidden' })
+}
+
+interface Run {
+  phone: TestPhone
+  /** Nothing has moved, and nothing says that it has. */
+  expectUnpaid(): Promise<void>
+}
+
+/** Each takes a step through its trouble, and gives how many of its requests never reached the association. */
+const troubles: Record<string, (step: Step, run: Run) => Promise<number>> = {
+  async 'double taps'({ before, act }) {
+    await before?.(twice)
+    await act(twice)
+    return 0
+  },
+
+  async 'a request that is lost, then a slow answer with another tap'(step, { phone, expectUnpaid }) {
+    const { sample, host } = phone
+    const { path, reads, before, act, again = act } = step
+    await before?.(once)
+    if (!reads) {
+      sample.answer(path, { code: 108 })
+      sample.lose(path)
+      await act(once)
+      await readFailure(phone)
+      sample.answer(path)
+      await expectUnpaid()
+    }
+
+    const sent = countOf(phone, path)
+    let answer = () => {}
+    sample.delay(path, new Promise<void>((resolve) => (answer = resolve)))
+    await (reads ? act : again)(async (target) => {
+      await once(target)
+      await eventually(() => countOf(phone, path)).toBe(sent + 1)
+      // The pointer is still where the button was.
+      await host.mouse.down()
+      await host.mouse.up()
+    })
+    answer()
+    return reads ? 0 : 1
+  },
+
+  async 'answers that are lost after the association has acted'(step, { phone }) {
+    const { path, readUp, before, act, again = act, afterLoss = again } = step
+    await before?.(once)
+    phone.sample.lose(path)
+    if (readUp) phone.sample.lose(readUp)
+    await act(once)
+    await readFailure(phone)
+    await afterLoss(once)
+    return 0
+  },
+}
+
+describe.each(Object.entries(ways))('%s', (_way, { as = fancier.account, start }) => {
+  test.each(Object.entries(troubles))('is paid once despite %s', async (name, trouble) => {
+    const phone = await startPhone({ as, storage: { AuctionLetter: '1' } })
+    const user = phone.sample.findUser(as)!
+    const { steps, changes, receipt, unsure } = await start(phone, user)
+    const held = ledgersOf(phone, user)
+    const moved = () =>
+      Object.fromEntries(
+        Object.entries(ledgersOf(phone, user))
+          .map(([ledger, amount]) => [ledger, amount - held[ledger as keyof Ledgers]])
+          .filter(([, change]) => change),
+      )
+    const receipts = () =>
+      typeof receipt === 'string'
+        ? phone.pages().then((pages) => pages.filter((page) => page === receipt).length)
+        : phone.host.locator('.van-toast:visible', { hasText: receipt.toast }).count()
+    const expectUnpaid = async () => expect([moved(), await receipts()]).toEqual([{}, 0])
+
+    let dropped = 0
+    for (const step of steps) dropped = await trouble(step, { phone, expectUnpaid })
+
+    if (unsure && name.startsWith('answers')) await phone.toast(unsure)
+    else await eventually(receipts).toBe(1)
+    expect(moved()).toEqual(changes)
+    // The sample association forgives some repeats; a real server needn't.
+    const { spends, path } = steps.at(-1)!
+    if (spends) expect(countOf(phone, path) - dropped).toBe(1)
+  })
+})
