@@ -3,7 +3,8 @@ import { SECOND } from '../sample/referees/register'
 import { driveSouth } from '../sample/referees/road'
 import { WAITING_STAGE as GameID } from '../sample/referees/stages'
 import { startPhone } from '../tests/pages/phone'
-import { answer, placePhone, readyToDrive } from '../tests/pages/referees/steps'
+import { answer, readyToDrive } from '../tests/pages/referees/steps'
+import { placePhone } from '../tests/pages/steps'
 import { median, report } from './measure'
 
 /** Runs in the page: the ms from the map service's next corrected track to the painted frame that shows it. */

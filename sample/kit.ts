@@ -6,6 +6,15 @@ export const MINUTE = 60
 export const HOUR = 3600
 export const DAY = 86400
 
+/** As `2026-10-25 07:30:00`, in China. */
+export const momentText = (time: number) =>
+  new Date((time + 8 * HOUR) * 1000).toISOString().slice(0, 19).replace('T', ' ')
+export const dateText = (time: number) => momentText(time).slice(0, 10)
+/** The same for all times of one day in China, and one more for the next. */
+export const dayNumber = (time: number) => Math.floor((time + 8 * HOUR) / DAY)
+
+export const paragraphs = (...texts: string[]) => texts.map((text) => `<p>${text}</p>`).join('')
+
 /** Pages count from 1. */
 export function pageOf<Row>(rows: readonly Row[], page: string | number = 1, size = 10): Row[] {
   const start = (Math.max(Number(page) || 1, 1) - 1) * size

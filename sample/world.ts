@@ -303,10 +303,6 @@ export const lofts: Loft[] = LOFT_ROWS.map(
   }),
 )
 
-export function loftOf(key: string): Loft {
-  return find(lofts, (loft) => loft.key === key, `loft ${key}`)
-}
-
 export interface Club extends RaceUnit {
   members: number
 }
@@ -350,10 +346,6 @@ export const clubs: Club[] = CLUB_ROWS.map(
     members,
   }),
 )
-
-export function clubOf(key: string): Club {
-  return find(clubs, (club) => club.key === key, `club ${key}`)
-}
 
 // ---------------------------------------------------------------- pigeons
 
@@ -672,10 +664,6 @@ export const races: Race[] = RACE_ROWS.map(
   },
 )
 
-export function raceOf(key: string): Race {
-  return find(races, (race) => race.key === key, `race ${key}`)
-}
-
 export function racesOf(organiser: string): Race[] {
   return races.filter((race) => race.organiser === organiser)
 }
@@ -811,7 +799,3 @@ export const goods: Goods[] = GOODS_ROWS.map(
     picture: picture('goods', index * ARTICLES.length + ARTICLES.indexOf(category), printed(name)),
   }),
 )
-
-export function goodsOf(key: string): Goods {
-  return find(goods, (article) => article.key === key, `goods ${key}`)
-}

@@ -1,5 +1,5 @@
 import { Failure, type Feature } from '../feature'
-import { found, pageOf } from '../kit'
+import { found, pageOf, paragraphs } from '../kit'
 import { creditOfferOf } from '../wallet/credit'
 import { yuanOf } from '../wallet/ledger'
 import { lotOf } from './house'
@@ -7,8 +7,6 @@ import { detailAdditions } from './lots'
 import { offer, proxyPriceOf } from './offers'
 import { OWN_LADDER } from './prices'
 import { bidRecords } from './records'
-
-const paragraphs = (...texts: string[]) => texts.map((text) => `<p>${text}</p>`).join('')
 
 detailAdditions.push((detail, lot, { sample, session }) => {
   const user = sample.findUser(session.account)

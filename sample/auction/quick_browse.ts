@@ -7,8 +7,7 @@ import type {
 import type { QuickBrowseDetail, QuickBrowseSearchHit } from '../../src/auction/quick_browse/records'
 import { woxGetStateID } from '../../src/widgets/places/region_tables'
 import { Failure, kept, type Feature, type SampleRequest } from '../feature'
-import { found, matches, menuItem, pageOf } from '../kit'
-import { momentText } from '../races/plans'
+import { dateText, found, matches, menuItem, pageOf } from '../kit'
 import type { Sample } from '../sample'
 import {
   allLots,
@@ -45,8 +44,6 @@ const labels: Record<string, { name: string; has(lot: Lot): unknown }> = {
   live: { name: '直播中', has: (lot) => lot.plan.liveKey },
 }
 
-const dayOf = (time: number) => momentText(time).slice(0, 10)
-
 function lotsOfTab(request: SampleRequest): Lot[] {
   const { sample, form } = request
   const now = sample.clock.now()
@@ -59,7 +56,9 @@ function lotsOfTab(request: SampleRequest): Lot[] {
     .sort((one, other) => other.views - one.views)
   if (form.type === 'hot') return running
   if (form.type === 'today')
-    return running.filter(({ end }) => dayOf(end) === dayOf(now)).sort((one, other) => one.end - other.end)
+    return running
+      .filter(({ end }) => dateText(end) === dateText(now))
+      .sort((one, other) => one.end - other.end)
   if (form.type !== 'address') return running.filter(found(labels[form.type], 108).has)
   const isThere = ({ bird, seller }: Lot) => woxGetStateID(bird?.province ?? seller.province) === form.state
   return Number(form.state) ? running.filter(isThere) : running

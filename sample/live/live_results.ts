@@ -1,6 +1,6 @@
 import type { LiveResultRow } from '../../src/live/live_data'
 import { kept, type Feature, type SampleRequest } from '../feature'
-import { cycle, matches, MINUTE, pageOf, seeded, times } from '../kit'
+import { cycle, matches, MINUTE, momentText, pageOf, seeded, times } from '../kit'
 import { people } from '../world'
 import { livesOf } from './lives'
 
@@ -22,9 +22,6 @@ const GAP = 8
 /** The winner has come home eight minutes before the results are first asked for. */
 const firstArrivalOf = kept((sample) => sample.clock.now() - 8 * MINUTE)
 
-const chinaTime = (time: number) =>
-  new Date((time + 8 * 3600) * 1000).toISOString().slice(0, 19).replace('T', ' ')
-
 /** The birds of the championship that are home by now. */
 function arrivals({ sample, keys }: SampleRequest): LiveResultRow[] {
   if (!livesOf(sample).some(({ race, isChampionship }) => isChampionship && race === keys.race)) return []
@@ -39,7 +36,7 @@ function arrivals({ sample, keys }: SampleRequest): LiveResultRow[] {
       user_name,
       format_ring: `${country}26-${1000003 + ((index * 7368787 + 412345) % 8999993)}`,
       speed: (METRES / (305 + behind / MINUTE)).toFixed(4),
-      come_time: chinaTime(first + behind),
+      come_time: momentText(first + behind),
     }
   })
 }

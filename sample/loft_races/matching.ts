@@ -4,8 +4,9 @@ import type {
   JoinedAnswer,
 } from '../../src/loft_races/matching/matching'
 import { Failure, type Feature, type Visit } from '../feature'
+import { momentText } from '../kit'
 import { entrantsOf } from '../races/entries'
-import { momentText, type RacePlan } from '../races/plans'
+import { type RacePlan } from '../races/plans'
 import { exists, invalidOf, listedRace, loftRaceOf, loftRaces, matchesOf, namesOf } from './model'
 
 function entrantsFound(race: RacePlan, { form: { keyword = '' } }: Visit) {

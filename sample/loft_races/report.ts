@@ -1,9 +1,9 @@
 import type { FlightChartAnswer } from '../../src/loft_races/report/flight_chart'
 import type { LoftMatchReport, StageCount } from '../../src/loft_races/report/report'
 import type { Feature } from '../feature'
-import { found, MINUTE } from '../kit'
+import { found, MINUTE, momentText } from '../kit'
 import { entriesOf } from '../races/entries'
-import { momentText, stageStatus, type RacePlan } from '../races/plans'
+import { stageStatus, type RacePlan } from '../races/plans'
 import { collectedOf, resultsOf, type Result } from '../races/results'
 import { birdsOf, invalidOf, loftRaceOf, namesOf, percent } from './model'
 

@@ -1,8 +1,8 @@
 import type { LoftDataRow, LoftTableAnswer, MyRowsAnswer } from '../../src/loft_races/tables/loft_table'
 import type { Feature, SampleRequest } from '../feature'
-import { found, matches, pageOf } from '../kit'
+import { found, matches, momentText, pageOf } from '../kit'
 import { entriesOf, type Entry } from '../races/entries'
-import { momentText, type RacePlan, type Stage } from '../races/plans'
+import { type RacePlan, type Stage } from '../races/plans'
 import { collectedOf, resultsOf } from '../races/results'
 import { invalidOf, loftRaceOf, namesOf } from './model'
 

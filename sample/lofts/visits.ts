@@ -1,10 +1,10 @@
 import type { VisitDetail, VisitItem, VisitListAnswer } from '../../src/lofts/visits/visits'
 import { EXPIRED_LOFT } from '../associations/units'
 import { Failure, type Feature } from '../feature'
-import { cycle, found, matches, pageOf } from '../kit'
+import { cycle, found, matches, momentText, pageOf } from '../kit'
 import { clip, CLIP_SECONDS } from '../live/clips'
 import { entriesOf, hasEntered, type Entry } from '../races/entries'
-import { momentText, planOf, racePlans, type RacePlan } from '../races/plans'
+import { planOf, racePlans, type RacePlan } from '../races/plans'
 import { picture } from '../world'
 import { unitOf } from './register'
 

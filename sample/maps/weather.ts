@@ -1,5 +1,5 @@
 import type { ForecastDay, MapPoint } from '../../src/runtime/types'
-import { DAY, HOUR, times } from '../kit'
+import { DAY, dayNumber, times } from '../kit'
 
 /** By the cloud from which on each is forecast. */
 const SKIES = [
@@ -32,6 +32,6 @@ function weatherOn(day: number, { lng, lat }: MapPoint): ForecastDay {
 }
 
 export function forecastAt(point: MapPoint, now: number): ForecastDay[] {
-  const today = Math.floor((now + 8 * HOUR) / DAY)
+  const today = dayNumber(now)
   return times(4, (index) => weatherOn(today + index, point))
 }

@@ -8,9 +8,9 @@ import type {
 } from '../../src/pigeons/queries/queries'
 import type { Feature, Origins } from '../feature'
 import { htmlPage } from '../html'
-import { found, matches, menuItem, pageOf, seeded, times } from '../kit'
+import { found, matches, menuItem, momentText, pageOf, seeded, times } from '../kit'
 import { entrantsOf, entriesOf, once } from '../races/entries'
-import { momentText, racePlans, type RacePlan, type Stage } from '../races/plans'
+import { racePlans, type RacePlan, type Stage } from '../races/plans'
 import { placingsOfRing, resultsOf } from '../races/results'
 import { organisers, people, picture, pigeons, sellers } from '../world'
 

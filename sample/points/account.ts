@@ -2,23 +2,24 @@
 import type { MyPointsInfo, PointsGainInfo, PointsRecord } from '../../src/mall/integral/points_account'
 import type { User } from '../account/users'
 import { Failure, keptForUser, type Feature, type SampleRequest } from '../feature'
-import { DAY, HOUR, pageOf } from '../kit'
-import { momentText } from '../races/plans'
+import { dayNumber, momentText, pageOf } from '../kit'
 import type { Sample } from '../sample'
 import { daysFromNow, picture } from '../world'
 import { listedPointsGoods, pointsGoodsOf, statusOfItem } from './goods'
 import { bookPoints, pointsLedgerOf, pointsOf } from './ledger'
 
 /** Days begin at midnight in China. */
-const dayOf = (time: number) => Math.floor((time + 8 * HOUR) / DAY)
 const REWARDED_RUNS = [3, 7, 15, 30, 90, 180, 360]
 
-const signInsOf = keptForUser(({ data }) => ({ lastDay: dayOf(daysFromNow(-1)), run: data.signin_days ?? 0 }))
+const signInsOf = keptForUser(({ data }) => ({
+  lastDay: dayNumber(daysFromNow(-1)),
+  run: data.signin_days ?? 0,
+}))
 
 /** `signin_days` is the run of days before today. */
 function signInState(sample: Sample, user: User) {
   const { lastDay, run } = signInsOf(user)
-  const since = dayOf(sample.clock.now()) - lastDay
+  const since = dayNumber(sample.clock.now()) - lastDay
   return { bSignin: since === 0, signin_days: [run - 1, run][since] ?? 0 }
 }
 
@@ -81,7 +82,7 @@ export default {
       const { bSignin, signin_days } = signInState(sample, user)
       if (bSignin) throw new Failure(108)
       const run = signin_days + 1
-      Object.assign(signInsOf(user), { lastDay: dayOf(sample.clock.now()), run })
+      Object.assign(signInsOf(user), { lastDay: dayNumber(sample.clock.now()), run })
       bookPoints(sample, user, 5, '每日签到')
       if (REWARDED_RUNS.includes(run)) bookPoints(sample, user, 20, `连续签到${run}天`)
     },

@@ -2,10 +2,9 @@
 import encodeQR from 'qr'
 import type { EntryTicket, EntryTicketPage } from '../../src/mall/game_coupon/entry_ticket'
 import { Failure, type Feature, type SampleRequest } from '../feature'
-import { found, matches, pageOf } from '../kit'
+import { found, matches, momentText, pageOf } from '../kit'
 import { ticketText } from '../lofts/ticket_codes'
 import { LOFT_WITHOUT_TICKETS, ticketsOf, ticketStatus, type Ticket } from '../lofts/tickets'
-import { momentText } from '../races/plans'
 import { lofts, personOf } from '../world'
 import { pointsGoodsOf } from './goods'
 

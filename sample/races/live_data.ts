@@ -3,10 +3,10 @@ import settings from '../../settings.json' with { type: 'json' }
 import type { LiveHubAnswer, LiveListAnswer, RaceLiveReport } from '../../src/races/live/live_data'
 import type { Feature, Origins, Page } from '../feature'
 import { htmlPage } from '../html'
-import { cycle, found, matches, menuItem, pageOf } from '../kit'
+import { cycle, found, matches, menuItem, momentText, pageOf } from '../kit'
 import { lineAdverts } from '../maps/tools'
 import { picture } from '../world'
-import { momentText, racePlans, stageStatus, type RacePlan, type Stage } from './plans'
+import { racePlans, stageStatus, type RacePlan, type Stage } from './plans'
 import { homedCount, resultsOf } from './results'
 
 const { LIVE_PLATFORM_KEYS: keys, LIVE_PLATFORM_NAMES: names } = settings

@@ -1,5 +1,5 @@
 /** The races with their stages and counts. Nothing here makes a bird, so lists of races cost nothing. */
-import { cycle, DAY, HOUR, MINUTE, seeded } from '../kit'
+import { cycle, DAY, HOUR, MINUTE, momentText, seeded } from '../kit'
 import {
   daysFromNow,
   distanceKm,
@@ -83,10 +83,6 @@ const PECULIAR: Record<string, Peculiar> = {
 }
 
 const STAGE_NAMES = ['资格赛', '常规赛', '第一关', '第二关', '第三关', '第四关', '第五关', '第六关']
-
-/** As `2026-10-25 07:30:00`, in China. */
-export const momentText = (time: number) =>
-  new Date((time + 8 * HOUR) * 1000).toISOString().slice(0, 19).replace('T', ' ')
 
 const yearOf = (time: number) => Number(momentText(time).slice(0, 4))
 

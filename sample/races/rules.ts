@@ -1,6 +1,7 @@
 /** What a race's organiser has published about it. */
+import { dateText } from '../kit'
 import { picture } from '../world'
-import { momentText, type RacePlan } from './plans'
+import { type RacePlan } from './plans'
 
 const PLACES = [
   ['冠军', 1, 0.08],
@@ -20,20 +21,19 @@ export function prizesOf({ prize, admitted }: RacePlan) {
 
 export const refereeUnitOf = ({ province }: RacePlan) => `${province}信鸽协会裁判委员会`
 
-const dayOf = (time: number) => momentText(time).slice(0, 10)
 const row = (tag: string, ...cells: (string | number)[]) =>
   `<tr>${cells.map((cell) => `<${tag}>${cell}</${tag}>`).join('')}</tr>`
 
 export function rulesOf(race: RacePlan) {
   const stages = race.stages.map(({ name, collectedAt, release, releasePlace, distance }) =>
-    row('td', name, dayOf(collectedAt), dayOf(release), releasePlace, `${Math.round(distance)}公里`),
+    row('td', name, dateText(collectedAt), dateText(release), releasePlace, `${Math.round(distance)}公里`),
   )
   const prizes = prizesOf(race).map(({ rank, money }) => row('td', rank, `${money}元`))
   return `<h2>${race.name}竞赛规程</h2>
     <p><img src="/static${picture('race', race.index * 3)}" alt="司放现场"></p>
     <h3>一、主办与执裁</h3><p>由${race.organiserName}主办，${refereeUnitOf(race)}执裁。</p>
     <h3>二、参赛办法</h3>
-    <p>参赛鸽须佩戴全国统一足环，于${dayOf(race.signupEnd)}前报名，每羽参赛费${race.fee}元。集鸽后退赛的，参赛费不予退还。</p>
+    <p>参赛鸽须佩戴全国统一足环，于${dateText(race.signupEnd)}前报名，每羽参赛费${race.fee}元。集鸽后退赛的，参赛费不予退还。</p>
     <h3>三、赛程</h3>
     ${stages.length ? `<table>${row('th', '关次', '集鸽', '司放', '司放地', '空距')}${stages.join('')}</table>` : '<p>另行公告。</p>'}
     <h3>四、录取与奖励</h3><p>按分速排列名次，决赛录取前${race.admitted}名，总奖金${race.prize}万元。</p>

@@ -1,9 +1,9 @@
 import type { RaceTableRow } from '../../src/races/detail/race_tables'
 import type { StandingsRow } from '../../src/races/list/race_list'
 import type { Feature, SampleRequest } from '../feature'
-import { found, matches, pageOf } from '../kit'
+import { found, matches, momentText, pageOf } from '../kit'
 import { entriesOf, type Entry } from './entries'
-import { momentText, planOf, racePlans } from './plans'
+import { planOf, racePlans } from './plans'
 import { collectedOf, combinedOf, resultsOf, type Result } from './results'
 
 const PAGE = 50

@@ -2,7 +2,7 @@ import type { ReleaseTrackPoint } from '../../src/referees/drive/drive'
 import type { DutyRecord } from '../../src/referees/duties/duties'
 import type { StageInfo, StageReferee } from '../../src/referees/stage/stage'
 import { kept } from '../feature'
-import { cycle, DAY, times } from '../kit'
+import { cycle, dateText, DAY, times } from '../kit'
 import { clip } from '../live/clips'
 import type { Sample } from '../sample'
 import { associations, morning, picture, type Association } from '../world'
@@ -54,8 +54,6 @@ export const crewFor = (sample: Sample): CrewMember[] =>
     .filter(({ id, account }) => account || id <= 4)
     .map((referee, index) => ({ referee, jobs: index ? [] : [JOBS.chief], isOnSite: false }))
 
-const chinaDay = (time: number) => new Date((time + 8 * 3600) * 1000).toISOString().slice(0, 10)
-
 function completed({ id, time, crew }: Stage): Partial<Stage> {
   const photos = (kind: string, count: number) => times(count, (index) => picture(kind, id * 9 + index * 3))
   const counts = { number: `${3200 + id * 40}`, cage: `${80 + id}` }
@@ -65,7 +63,7 @@ function completed({ id, time, crew }: Stage): Partial<Stage> {
     address: '北京市朝阳区北苑路18号',
     collect: {
       ...counts,
-      time: `${chinaDay(time - DAY)} 14:00`,
+      time: `${dateText(time - DAY)} 14:00`,
       mode: '一次性铅封',
       mode_number: 'BJ0001-BJ0095',
       desc: '逐羽验环、扫描入笼，集鸽秩序良好。',
@@ -74,7 +72,7 @@ function completed({ id, time, crew }: Stage): Partial<Stage> {
     watch: {
       ...counts,
       desc: '全程高速，中途停车通风两次，赛鸽状态良好。',
-      time: `${chinaDay(time)} 07:30`,
+      time: `${dateText(time)} 07:30`,
       address: '高速公路服务区南侧开阔地',
       longitude_degree: '115',
       longitude_minute: '28',

@@ -1,7 +1,6 @@
+import { paragraphs } from '../kit'
 import { associations, picture } from '../world'
 import type { Feature } from '../feature'
-
-const paragraphs = (...texts: string[]) => texts.map((text) => `<p>${text}</p>`).join('')
 
 /** The texts that the app shows as they are: rules, explanations, results of a pigeon's family. */
 export default {

@@ -2,7 +2,7 @@ import type { CreditReceipt, CreditRecord, CreditSummary } from '../../src/walle
 import type { User } from '../account/users'
 import { Failure, keptForUser, type Feature } from '../feature'
 import { documentPage } from '../html'
-import { DAY, pageOf } from '../kit'
+import { DAY, momentText, pageOf } from '../kit'
 import type { Sample } from '../sample'
 import { balanceOf, book, centsOf, yuanOf, yuanText } from './ledger'
 import { cancelOrder, paymentDataOf, placeOrder, type PayOrder } from './order_book'
@@ -23,8 +23,7 @@ const creditOf = keptForUser(() => ({
 }))
 
 const owedBy = (user: User) => creditOf(user).lent - creditOf(user).returned
-const timeText = (time: number) =>
-  new Date((time + 8 * 3600) * 1000).toISOString().slice(0, 16).replace('T', ' ')
+const timeText = (time: number) => momentText(time).slice(0, 16)
 
 /** In cents. */
 export const creditOfferOf = (user: User) =>

@@ -5,7 +5,7 @@ import {
 } from '../../src/wallet/deposit/deposit'
 import { sendCaptcha } from '../account/account'
 import { Failure, keptForUser, type Feature } from '../feature'
-import { DAY, found, HOUR, menuItem, pageOf } from '../kit'
+import { dayNumber, found, menuItem, pageOf } from '../kit'
 import { refuseWhileOwing } from './credit'
 import { balanceOf, book, centsOf, coinsOf, frozenOf, ledgerOf, yuanOf, yuanText, type Entry } from './ledger'
 import { placeOrder } from './order_book'
@@ -18,8 +18,6 @@ const refundOf = keptForUser(() => ({
   cents: 0,
   lastDay: 0,
 }))
-
-const dayOf = (time: number) => Math.floor((time + 8 * HOUR) / DAY)
 
 export const isOfKind = (kind: string | undefined, { amount }: Pick<Entry, 'amount'>) =>
   kind === 'all' || (kind === 'income') === amount > 0
@@ -121,7 +119,7 @@ export default {
     'POST withdrawals.html': (request) => {
       const { sample, user } = request
       const refund = refundOf(user)
-      const today = dayOf(sample.clock.now())
+      const today = dayNumber(sample.clock.now())
       refuseWhileOwing(user)
       if (!refund.cents) throw new Failure(410)
       checkProof(request)

@@ -10,6 +10,12 @@ export const getLocalDate = () => new Date()
 export const add_zero = (value: number) => (value < 10 ? `0${value}` : value)
 export const DataTimeFormat = add_zero
 
+/** 75 is 01′15″, and 120 is 02′. */
+export function videoLengthText(length?: Seconds) {
+  const seconds = Math.floor(Number(length) || 0)
+  return `${add_zero(Math.floor(seconds / 60))}′${seconds % 60 ? `${add_zero(seconds % 60)}″` : ''}`
+}
+
 /** Fills in the first run of each letter: y M d h m s, q for the quarter and S for milliseconds. */
 export function Format(date: Date, pattern: string): string {
   const fields: Record<string, number> = {

@@ -112,6 +112,8 @@ export function getHttpImageFullUrl(path?: string | null): string {
   return path.includes('http') ? path : HTTP_STATIC_URL + path
 }
 
+export const portraitOf = (path?: string | null) => getHttpImageFullUrl(path) || '/images/default_head.svg'
+
 export const getJsonLength = (record?: object | null) => Object.keys(record ?? {}).length
 
 export function debugAlert(message: unknown) {

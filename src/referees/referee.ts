@@ -1,6 +1,4 @@
 import { timesToDateString } from '@/core/format'
-import { getHttpImageFullUrl } from '@/core/settings'
-import { VexaFileLocalURL } from '@/core/windows'
 import { findOptions, type PickerOption } from '@/widgets/forms/picker'
 
 export const grades = [
@@ -10,8 +8,5 @@ export const grades = [
 ]
 
 export const textOf = (options: PickerOption[], value: unknown) => findOptions(options, [value])[0]?.text
-
-export const portraitOf = (path?: string | null) =>
-  getHttpImageFullUrl(path) || VexaFileLocalURL('default_head.svg', 'images')
 
 export const dayOf = (time?: number | string) => timesToDateString(time, 'yyyy-MM-dd')

@@ -1,6 +1,6 @@
 import type { Complaint, ComplaintDetail, ComplaintListAnswer } from '../../../src/news/complaints/complaint'
 import { Failure, kept, type Feature } from '../../feature'
-import { cycle, DAY, found, HOUR, MINUTE, pageOf, times } from '../../kit'
+import { cycle, dayNumber, found, MINUTE, pageOf, times } from '../../kit'
 import type { Sample } from '../../sample'
 import { daysFromNow, goods, lofts, people, picture, races } from '../../world'
 
@@ -43,10 +43,9 @@ const complaintsOf = kept(() =>
   }),
 )
 
-const dayInChina = (time: number) => Math.floor((time + 8 * HOUR) / DAY)
 export const writtenToday = (sample: Sample, written: Complaint[], account?: string) =>
   written.filter(
-    (sent) => sent.account === account && dayInChina(sent.create_time) === dayInChina(sample.clock.now()),
+    (sent) => sent.account === account && dayNumber(sent.create_time) === dayNumber(sample.clock.now()),
   ).length
 const sentToday = (sample: Sample, account?: string) => writtenToday(sample, complaintsOf(sample), account)
 

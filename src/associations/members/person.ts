@@ -1,4 +1,3 @@
-import { getHttpImageFullUrl } from '@/core/settings'
 import type { HouseData } from '@/core/user_records'
 
 export interface AssocMemberRow {
@@ -29,9 +28,6 @@ export interface JoinApplication extends AssocMemberRow {
 
 /** A row of a person's record. */
 export type Fact = [label: string, value: string | number | null | undefined]
-
-export const portraitOf = ({ icon }: AssocMemberRow) =>
-  getHttpImageFullUrl(icon) || '/images/default_head.svg'
 
 export const genderText = (gender?: string | null) => (!gender ? '--' : gender === 'm' ? '男' : '女')
 

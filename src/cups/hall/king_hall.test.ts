@@ -1,5 +1,6 @@
+import { videoLengthText } from '@/core/format'
 import { expect, test } from 'vitest'
-import { hallFrameOf, hallTitleOf, videoLengthText } from './king_hall'
+import { hallFrameOf, hallTitleOf } from './king_hall'
 
 test.each([
   [[1, 3, 5, 12], '公棚鸽王赛_冠军_季军\n第5，12名'],

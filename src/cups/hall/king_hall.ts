@@ -101,9 +101,3 @@ export function hallTitleOf(ranks: KingHallPerson['rank']) {
 export function hallFrameOf(rank: Figure) {
   return ['first', 'second', 'third'][Number(rank) - 1] ?? (Number(rank) > 10 ? 'ranked' : 'top-ten')
 }
-
-/** As 02′05″; whole minutes have no seconds. */
-export function videoLengthText(length: number) {
-  const [minutes, seconds] = [length / 60, length % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0'))
-  return `${minutes}′${length % 60 >= 1 ? `${seconds}″` : ''}`
-}

@@ -55,3 +55,6 @@ export function OpenExternalLinkUrlView(
     shareUrl: strShareUrl,
   })
 }
+
+export const openPrivacyPolicy = () =>
+  OpenWapNewsView(HTTP_WAP_URL + 'about-statement.html', '隐私政策', { ShareTitle: '隐私政策' })

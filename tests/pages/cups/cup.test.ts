@@ -1,7 +1,8 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { holdBack, IPHONE, isShown } from './steps'
+import { holdBack } from '../steps'
+import { IPHONE, isShown } from './steps'
 
 const openTab = (
   phone: TestPhone,

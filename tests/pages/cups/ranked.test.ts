@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { birdsOf } from '../../../sample/cups/ranked_results'
 import { eventually, startPhone } from '../phone'
-import { holdBack, pick } from './steps'
+import { holdBack } from '../steps'
+import { pick } from './steps'
 
 test.each([
   ['排位赛', 'league', 'loft_ranked_match_index_sub'],

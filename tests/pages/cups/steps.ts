@@ -16,10 +16,3 @@ export async function pick(screen: FrameLocator, text: string) {
   await eventually(() => screen.locator('.van-picker-column__item--selected').textContent()).toBe(text)
   await screen.getByRole('button', { name: '确认' }).click()
 }
-
-/** The next answer of a path waits until the returned function is called. */
-export function holdBack({ sample }: TestPhone, path: string) {
-  let release!: () => void
-  sample.delay(path, new Promise<void>((resolve) => (release = resolve)))
-  return release
-}

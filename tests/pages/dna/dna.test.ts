@@ -5,17 +5,12 @@ import { Failure } from '../../../sample/feature'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
 import { ordersOf } from '../../../sample/wallet/order_book'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { holdBack } from '../steps'
 import { answerPayer, fancier, see, tap, userOf } from '../wallet/paying'
 
 const CHECK = 'genetesting-report-dna-exists.html'
 const refuse = () => {
   throw new Failure(108)
-}
-
-function held(phone: TestPhone, path: string) {
-  let release = () => {}
-  phone.sample.delay(path, new Promise<void>((resolve) => (release = resolve)))
-  return release
 }
 
 async function formOf(phone: TestPhone, type: 1 | 2 | 3 | 5 | 6) {
@@ -155,7 +150,7 @@ test('the success page leads to the orders, and to a fresh index in place of the
 
 test('a mark belongs to its ring, and the letter waits for the checks and for its own text', async () => {
   const { phone, form, enter, shows } = await openForm('identity', 1)
-  const release = held(phone, CHECK)
+  const release = holdBack(phone, CHECK)
   await enter('足环号', pastRing(0))
   await eventually(() => phone.sent(CHECK)).toEqual([{ flag: pastRing(0), type: '1' }])
   await enter('足环号', 'NEW')
@@ -199,7 +194,7 @@ test('a coupon belongs to its total: a choice lasts with it, a late or failed of
   await see(form, '不使用优惠券')
 
   await tap(form, '+我还要再增加一个新的检测信鸽')
-  const release = held(phone, OFFER)
+  const release = holdBack(phone, OFFER)
   await enter('足环号2', 'B')
   await eventually(() => phone.sent(OFFER).map(({ amount }) => amount)).toEqual(['0.00', '260.00', '520.00'])
   phone.sample.answer(OFFER, refuse)

@@ -3,14 +3,10 @@ import { expect, test } from 'vitest'
 import { largestRace, loftRaces } from '../../../sample/loft_races/model'
 import { entriesOf } from '../../../sample/races/entries'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { search } from '../steps'
 
 const DETAIL = 'match_detail_loft/loft_match_detail_main'
 const unique_key = largestRace.key
-
-async function search(page: FrameLocator, keyword: string) {
-  await page.getByRole('searchbox').fill(keyword)
-  await page.getByRole('searchbox').press('Enter')
-}
 
 const topExtras = ({ host }: TestPhone) => host.evaluate(() => phone.windows.topWindow()!.extras)
 

@@ -1,4 +1,3 @@
-import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { articlesOf } from '../../../sample/associations/unit_news'
 import { followsOf } from '../../../sample/associations/units'
@@ -6,15 +5,11 @@ import { unitOf } from '../../../sample/lofts/register'
 import { clubs, lofts, people } from '../../../sample/world'
 import { closed, logIn, pullDown } from '../news/steps'
 import { eventually, startPhone } from '../phone'
+import { search } from '../steps'
 import { see, tap } from '../wallet/paying'
 
 const { account } = people[0]!
 const [loft, club] = [lofts[0]!, clubs[0]!]
-
-async function search(frame: FrameLocator, keyword: string) {
-  await frame.getByRole('searchbox').fill(keyword)
-  await frame.getByRole('searchbox').press('Enter')
-}
 
 test('a loft is found and followed after a login, and its news shows in the centre until it is left', async () => {
   const phone = await startPhone()

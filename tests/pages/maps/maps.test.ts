@@ -2,21 +2,13 @@ import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { originsOf } from '../../../sample/sample'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { holdBack, placePhone, search } from '../steps'
 import { fromAnyang, savedLines, withLines } from './lines'
 
 const tap = (page: FrameLocator, name: string) => page.getByText(name, { exact: true }).click()
 const shows = (page: FrameLocator, selector: string, hasText: string | RegExp) =>
   page.locator(selector, { hasText }).first().waitFor()
 const storedList = async (phone: TestPhone, key: string) => JSON.parse((await phone.stored(key)) ?? '[]')
-const setPosition = ({ host }: TestPhone, position: string) =>
-  host.evaluate((position) => localStorage.setItem('sample:position', position), position)
-
-/** Holds the next answer of the map service back; gives what lets it go. */
-function hold({ sample }: TestPhone, path: string) {
-  let release!: () => void
-  sample.delay(path, new Promise<void>((resolve) => (release = resolve)))
-  return release
-}
 
 async function drag({ host }: TestPhone, pixels: number) {
   await host.mouse.move(180, 300)
@@ -28,11 +20,6 @@ async function drag({ host }: TestPhone, pixels: number) {
 async function openQuery(phone: TestPhone, extras = {}) {
   await phone.open('tools_track_query_main', extras)
   return [phone.screen('tools_track_query_sub'), phone.screen('tools_track_map_location')] as const
-}
-
-async function search(picker: FrameLocator, keyword: string) {
-  await picker.getByRole('searchbox').fill(keyword)
-  await picker.getByRole('searchbox').press('Enter')
 }
 
 async function type(page: FrameLocator, label: string, parts: string[]) {
@@ -126,12 +113,12 @@ test('the picker takes typed degrees, a city and a place of its history', async 
 
 test('without a position the picker starts all the same; only the newest lookup counts', async () => {
   const phone = await startPhone()
-  await setPosition(phone, 'refused')
+  await placePhone(phone, 'refused')
   const [query, picker] = await openQuery(phone)
   await picker.locator('.leaflet-tile').first().waitFor({ state: 'attached' })
   expect(await phone.host.locator('.van-toast:visible').count()).toBe(0)
 
-  const releaseFirst = hold(phone, 'map/addresses')
+  const releaseFirst = holdBack(phone, 'map/addresses')
   await tap(query, '放飞地')
   await phone.toast('获取当前的位置信息失败，请稍候重试。')
   await eventually(() => phone.sent('map/addresses')).toHaveLength(1)
@@ -148,14 +135,14 @@ test('without a position the picker starts all the same; only the newest lookup 
   await tap(picker, '提交定位')
   await phone.toast('定位信息错误,请重新定位')
 
-  const release = hold(phone, 'map/addresses')
+  const release = holdBack(phone, 'map/addresses')
   await drag(phone, 30)
   await tap(picker, '提交定位')
   release()
   await shows(query, '.block.start', '浙江省杭州市')
 
   await tap(query, '归巢地')
-  const releaseSearch = hold(phone, 'map/search')
+  const releaseSearch = holdBack(phone, 'map/search')
   await search(picker, '成都')
   await tap(picker, '提交定位')
   releaseSearch()
@@ -178,7 +165,7 @@ test('a link in an article runs the query; a failure clears the table, and an ov
   await shows(query, '.result', '查询失败')
   expect(await query.locator('tr').count()).toBe(0)
 
-  const release = hold(phone, 'map/addresses')
+  const release = holdBack(phone, 'map/addresses')
   await tap(query, '重试')
   await tap(query, '我的历史赛线')
   await tap(phone.screen('tools_track_history'), '912公里赛线')

@@ -3,8 +3,9 @@ import { clipFile } from '../../../sample/live/clips'
 import { CHIEF, ORGANISER, REVIEW_SECONDS, SECOND } from '../../../sample/referees/register'
 import { JOBS, refereeingOf, stageCode, WAITING_STAGE as GameID } from '../../../sample/referees/stages'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { placePhone } from '../steps'
 import { showCode } from '../widgets/camera'
-import { answer, chooseFile, fill, pick, placePhone, readyToDrive } from './steps'
+import { answer, chooseFile, fill, pick, readyToDrive } from './steps'
 
 const DETAIL = 'referee_card/wait_referee_match_detail_sub'
 

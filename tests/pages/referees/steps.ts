@@ -10,10 +10,6 @@ export function readyToDrive({ sample }: TestPhone) {
   return stage
 }
 
-/** In GPS coordinates. */
-export const placePhone = ({ host }: TestPhone, position: string) =>
-  host.evaluate((position) => localStorage.setItem('sample:position', position), position)
-
 /** Confirms the open picker, turned to that row. */
 export async function pick(page: FrameLocator, text?: string) {
   if (text) await page.getByRole('button', { name: text, exact: true }).last().dispatchEvent('click')

@@ -1,13 +1,9 @@
 import type { ClassifySearch } from '@/navigation/openers/search'
-import type { FrameLocator, Route } from 'playwright-core'
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { search } from '../steps'
 import { hall, mall } from './scopes'
-
-async function search(frame: FrameLocator, keyword: string) {
-  await frame.getByRole('searchbox').fill(keyword)
-  await frame.getByRole('searchbox').press('Enter')
-}
 
 const extrasOf = ({ host }: TestPhone, page: string) =>
   host.evaluate((page) => phone.windows.list.find(({ address }) => address.startsWith(page))?.extras, page)

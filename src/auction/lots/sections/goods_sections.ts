@@ -19,13 +19,6 @@ export const picturesOf = ({ image, original }: Pick<DetailGoods, 'image' | 'ori
 export const videoAddress = ({ video }: Pick<DetailGoods, 'video'>) =>
   video?.[0] ? HTTP_VIDEO_URL + video[0].url : ''
 
-/** 75 is 01′15″, and 120 is 02′. */
-export function videoLengthText(duration?: Figure) {
-  const seconds = Math.floor(Number(duration) || 0)
-  const two = (value: number) => `${value}`.padStart(2, '0')
-  return `${two(Math.floor(seconds / 60))}′${seconds % 60 ? `${two(seconds % 60)}″` : ''}`
-}
-
 export const genderText = (gender: Figure) => ['未知', '雄'][Number(gender)] ?? '雌'
 
 export function endDateText(goods: DetailGoods, onSite = false) {

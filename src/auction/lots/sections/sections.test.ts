@@ -1,5 +1,5 @@
+import { videoLengthText } from '@/core/format'
 import { expect, test } from 'vitest'
-import { videoLengthText } from './goods_sections'
 import { postageOf } from './postage'
 
 test('the length of a video', () => {

@@ -1,3 +1,4 @@
+import { add_zero } from '@/core/format'
 import type { MallOrder, OrderStatus } from './mall_order'
 
 export type OrderAction = 'pay' | 'cancel' | 'delete' | 'pickup' | 'receive'
@@ -83,19 +84,18 @@ export function refundTip(order: MallOrder): string {
 
 const unitsOf = (seconds: number) =>
   [seconds / 86400, (seconds / 3600) % 24, (seconds / 60) % 60, seconds % 60].map(Math.floor)
-const twoDigits = (value: number) => `${value}`.padStart(2, '0')
 
 export function receiptTip(seconds: number) {
   const units = unitsOf(seconds)
   const first = units.findIndex((value, index) => value > 0 || index === 3)
-  const time = units.map((value, index) => twoDigits(value) + '天时分秒'[index]).slice(first)
+  const time = units.map((value, index) => add_zero(value) + '天时分秒'[index]).slice(first)
   return `还剩${time.join('')}自动确认收货`
 }
 
 /** The pattern follows what was `given` to pay in; its first unit takes all that is above it. */
 export function timeToPay(seconds: number, given: number) {
   const [days, hours, minutes, rest] = unitsOf(seconds) as [number, number, number, number]
-  const clock = (...values: number[]) => values.map(twoDigits).join('：')
-  if (given > 86400) return `${twoDigits(days)} 天 ${clock(hours, minutes, rest)}`
+  const clock = (...values: number[]) => values.map(add_zero).join('：')
+  if (given > 86400) return `${add_zero(days)} 天 ${clock(hours, minutes, rest)}`
   return given > 3600 ? clock(days * 24 + hours, minutes, rest) : clock(hours * 60 + minutes, rest)
 }

@@ -7,6 +7,7 @@ import { MINUTE } from '../../../../sample/kit'
 import type { PhotoItem } from '../../../../src/widgets/pictures/pages'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type PhoneOptions, type TestPhone } from '../../phone'
+import { holdBack } from '../../steps'
 
 const PAGE = 'mall/sc_auction_goods_detail'
 const as = '10026001'
@@ -16,13 +17,6 @@ async function openLot(GoodsId = ADVERTISED_LOT, options?: PhoneOptions) {
   const page = await phone.open(PAGE, { GoodsId })
   await page.locator('.lot-name').waitFor()
   return { phone, page, lot: lotOf(phone.sample, GoodsId)! }
-}
-
-/** Gives the function that lets the next answer of a path arrive. */
-function holdBack({ sample }: TestPhone, path: string | RegExp) {
-  let arrive!: () => void
-  sample.delay(path, new Promise<void>((resolve) => (arrive = resolve)))
-  return arrive
 }
 
 const opens = (phone: TestPhone, page: string) => eventually(phone.pages).toContain(page)

@@ -7,8 +7,9 @@ import { SELLER_LIVES } from '../../../../sample/live/seller_lives'
 import { setStreamState, streamOf } from '../../../../sample/live/streams'
 import { articleOf } from '../../../../sample/mall/catalogue'
 import { as, bidBy, press, proposes, RIVAL, UNASKED } from '../../auction/bidding/bidder'
-import { plain, postpone } from '../../mall/orders/ordering'
+import { plain } from '../../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { holdBack } from '../../steps'
 import { answerPayer, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../../wallet/paying'
 import { framesAdvance, videoOf } from '../video'
 import { overlayOf, playerOf, ROOM, stillLive } from './viewer'
@@ -237,7 +238,7 @@ test('the card says when it is out of date, and no older answer takes back a bid
   expect(await room.getByText('信息未更新').count()).toBe(0)
 
   const asked = phone.sent(poll).length
-  const [answerOld] = [postpone(phone, poll), postpone(phone, poll)]
+  const [answerOld] = [holdBack(phone, poll), holdBack(phone, poll)]
   await eventually(() => phone.sent(poll)).toHaveLength(asked + 1)
   await press(room, '我要出价')
   await see(room, '当前价（出价人：您）')

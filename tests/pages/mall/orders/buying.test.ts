@@ -7,18 +7,9 @@ import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
 import { balanceOf } from '../../../../sample/wallet/ledger'
 import { swipe } from '../../associations/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { holdBack } from '../../steps'
 import { answerDialog, fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
-import {
-  buy,
-  fillCart,
-  ordersOf,
-  payFromDeposit,
-  pickMode,
-  pigeon,
-  plain,
-  postpone,
-  withGifts,
-} from './ordering'
+import { buy, fillCart, ordersOf, payFromDeposit, pickMode, pigeon, plain, withGifts } from './ordering'
 
 const CONFIRM = 'mall/order/order_submit_by_normal'
 const dialog = (phone: TestPhone) => phone.screen('vexa_common_confirm')
@@ -205,7 +196,7 @@ test('a submission waits for a slow change, and stops when a lost one has change
   await phone.toast('订单信息已更新')
   await see(page, 'x2')
 
-  const answer = postpone(phone, path)
+  const answer = holdBack(phone, path)
   await page.getByLabel('增加').click()
   await tap(page, '提交订单')
   expect(await phone.pages()).not.toContain('vexa_common_confirm')

@@ -35,13 +35,6 @@ export function fillCart(phone: TestPhone) {
   return articles as [Article, Article, Article, Article]
 }
 
-/** Holds the next answer of a path back until the returned function is called. */
-export function postpone({ sample }: TestPhone, path: string) {
-  let answer = () => {}
-  sample.delay(path, new Promise<void>((resolve) => (answer = resolve)))
-  return answer
-}
-
 /** The first of the modes. */
 export async function pickMode(page: FrameLocator, mode: string) {
   await page.locator('.bill-row', { hasText: '运输方式' }).click()
