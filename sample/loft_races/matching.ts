@@ -6,7 +6,7 @@ import type {
 import { Failure, type Feature, type Visit } from '../feature'
 import { momentText } from '../kit'
 import { entrantsOf } from '../races/entries'
-import { type RacePlan } from '../races/plans'
+import type { RacePlan } from '../races/plans'
 import { exists, invalidOf, listedRace, loftRaceOf, loftRaces, matchesOf, namesOf } from './model'
 
 function entrantsFound(race: RacePlan, { form: { keyword = '' } }: Visit) {

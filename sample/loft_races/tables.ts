@@ -2,7 +2,7 @@ import type { LoftDataRow, LoftTableAnswer, MyRowsAnswer } from '../../src/loft_
 import type { Feature, SampleRequest } from '../feature'
 import { found, matches, momentText, pageOf } from '../kit'
 import { entriesOf, type Entry } from '../races/entries'
-import { type RacePlan, type Stage } from '../races/plans'
+import type { RacePlan, Stage } from '../races/plans'
 import { collectedOf, resultsOf } from '../races/results'
 import { invalidOf, loftRaceOf, namesOf } from './model'
 

@@ -1,7 +1,7 @@
 /** What a race's organiser has published about it. */
 import { dateText } from '../kit'
 import { picture } from '../world'
-import { type RacePlan } from './plans'
+import type { RacePlan } from './plans'
 
 const PLACES = [
   ['冠军', 1, 0.08],

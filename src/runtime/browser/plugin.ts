@@ -14,9 +14,11 @@ const notAvailable = (what: string) => Promise.reject(new Error(`当前设备不
 
 /** A failure is an answer too, also when the database engine can't be loaded. */
 const askDatabase = <Answer extends SqlAnswer>(
-  work: (databases: typeof import('./databases')) => Promise<Answer>,
+  work: (databases: typeof import('./stores/databases')) => Promise<Answer>,
 ) =>
-  import('./databases').then(work).catch(({ message }: Error) => ({ code: 1, message, selectDataList: [] }))
+  import('./stores/databases')
+    .then(work)
+    .catch(({ message }: Error) => ({ code: 1, message, selectDataList: [] }))
 
 /** The native plugin as far as a browser can be one; the rest is left to whoever plays the outside world. */
 export function pluginFor(phone: { outside: Outside }): NativePlugin {

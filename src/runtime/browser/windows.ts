@@ -1,8 +1,8 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
 import { dismissDialog } from './dialogs'
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
-import { setOrientation } from './orientation'
-import { keepScreenOn } from './wake_lock'
+import { setOrientation } from './devices/orientation'
+import { keepScreenOn } from './devices/wake_lock'
 
 type Handler = (detail: any) => void
 

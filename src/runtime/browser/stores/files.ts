@@ -1,4 +1,4 @@
-import type { Files } from '../types'
+import type { Files } from '@/runtime/types'
 
 const store = () => caches.open('documents')
 
@@ -55,7 +55,7 @@ export const files: Files | undefined =
           setTimeout(() => URL.revokeObjectURL(link.href), 60000)
         },
         async installPackage(path, version) {
-          const { installPackage } = await import('./install_package')
+          const { installPackage } = await import('../install_package')
           await installPackage(await readFile(path), version)
         },
       }

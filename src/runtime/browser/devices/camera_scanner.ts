@@ -1,7 +1,7 @@
-import type { ScanControl, ScanEvents, ScanFailure } from '../types'
+import type { ScanControl, ScanEvents, ScanFailure } from '@/runtime/types'
 import { CodeReader } from './code_reader'
-import type { Outside } from './outside'
-import type { PhoneWindow } from './windows'
+import type { Outside } from '../outside'
+import type { PhoneWindow } from '../windows'
 
 const LOOK_EVERY = 150
 

@@ -1,5 +1,5 @@
-import type { AudioService } from '../types'
-import type { PhoneWindow } from './windows'
+import type { AudioService } from '@/runtime/types'
+import type { PhoneWindow } from '../windows'
 
 const TAPS = ['click', 'touchend']
 

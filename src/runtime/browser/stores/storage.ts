@@ -1,4 +1,4 @@
-import type { KeyValueStore } from '../types'
+import type { KeyValueStore } from '@/runtime/types'
 
 /**
  * A store that lives in memory and writes through to the browser's storage. Each phone keeps its own copy,

@@ -1,5 +1,5 @@
-import type { Media, MediaKind } from '../types'
-import type { Outside } from './outside'
+import type { Media, MediaKind } from '@/runtime/types'
+import type { Outside } from '../outside'
 
 /** The browser's own file view, which on a phone offers its camera and its gallery. */
 export function mediaFor(phone: { outside: Outside }): Media {

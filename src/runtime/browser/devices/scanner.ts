@@ -1,7 +1,7 @@
-import type { Scanner } from '../types'
+import type { Scanner } from '@/runtime/types'
 import type { CameraScanner } from './camera_scanner'
-import type { Outside } from './outside'
-import type { PhoneWindow } from './windows'
+import type { Outside } from '../outside'
+import type { PhoneWindow } from '../windows'
 
 /** Few pages scan: all of it comes on demand. */
 export function scannerFor(window: PhoneWindow, phone: { outside: Outside }): Scanner {

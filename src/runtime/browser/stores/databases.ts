@@ -1,6 +1,13 @@
 import initSqlJs, { type Database } from 'sql.js'
 import wasm from 'sql.js/dist/sql-wasm-browser.wasm?url'
-import type { ExecOption, SelectAnswer, SelectOption, SqlAnswer, SqlStatement, TableOption } from '../types'
+import type {
+  ExecOption,
+  SelectAnswer,
+  SelectOption,
+  SqlAnswer,
+  SqlStatement,
+  TableOption,
+} from '@/runtime/types'
 import { ask } from './storage'
 
 /**

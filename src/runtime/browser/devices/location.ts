@@ -1,6 +1,6 @@
 import gcoord from 'gcoord'
-import type { AddressComponent, LocationService, MapPoint, Settings } from '../types'
-import type { Outside } from './outside'
+import type { AddressComponent, LocationService, MapPoint, Settings } from '@/runtime/types'
+import type { Outside } from '../outside'
 
 const TIMEOUT = 10000
 

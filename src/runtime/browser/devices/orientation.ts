@@ -1,4 +1,4 @@
-import type { Device } from '../types'
+import type { Device } from '@/runtime/types'
 
 /** Browsers allow it in full screen and to installed apps. */
 export const setOrientation: Device['setOrientation'] = (orientation) =>
