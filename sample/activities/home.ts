@@ -21,7 +21,6 @@ export default {
       menuItem('活动投票', 'vote', 10, VOTE),
       menuItem('有奖竞猜', 'rank', 79),
       menuItem('抽奖券', 'ticket', 125),
-      menuItem('我的奖品', 'gift', 1028),
     ],
   },
 } satisfies Feature

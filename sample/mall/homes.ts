@@ -46,7 +46,6 @@ const landing = {
     menuItem('名鸽商城', 'pigeon', 84),
     menuItem('购物节', 'gift', 76, FESTIVAL),
     menuItem('育种必备', 'activity', 56, 'breeding'),
-    menuItem('名鸽展示', 'hall', 81),
     menuItem('品牌商家', 'club', 58),
     menuItem('联系客服', 'service', 1027),
   ],

@@ -16,16 +16,26 @@ export interface PortalAnswer extends NewsFeedAnswer {
   top?: NewsItem[]
 }
 
-/** For the home page of a portal such as "chinacup". */
-export const portalExtras = (portal: string): PortalExtras => ({
+const homePaths = {
+  home: 'home-home.html',
+  worldchampionship: 'worldchampionship-home.html',
+  chinacup: 'chinacup-home.html',
+  worldcup: 'worldcup-home.html',
+  league: 'league-home.html',
+  springleague: 'springleague-home.html',
+  intercontinentalcup: 'intercontinentalcup-home.html',
+}
+
+/** For the home page of a portal. */
+export const portalExtras = (portal: keyof typeof homePaths): PortalExtras => ({
   NeedVersions: false,
-  HomeReqUrl: `${HTTP_BASE_URL}${portal}-home.html`,
+  HomeReqUrl: HTTP_BASE_URL + homePaths[portal],
   PrevReqUrl: `${HTTP_BASE_URL}${portal}-prev-all-@PAGE.html`,
   NextReqUrl: `${HTTP_BASE_URL}${portal}-next-all-@PAGE.html`,
   NewsDataType: 'news',
 })
 
-/** For `tabbar_home_news_common` with one kind of a portal's news, such as "rule". */
+/** For `tabbar_home_news_common` with one kind of a portal's news, such as intercontinentalcup-rule.html. */
 export const portalFeedExtras = (portal: string, kind: string): FeedExtras => ({
   HomeReqUrl: `${HTTP_BASE_URL}${portal}-${kind}.html`,
   PrevReqUrl: `${HTTP_BASE_URL}${portal}-prev-${kind}-@PAGE.html`,

@@ -61,10 +61,9 @@ test('a visitor taps from the home page to the categories, the goods lists and t
   await visit(home, '拍卖商品', 'vexa_mall_goods_list_sub', '.lot-card')
 })
 
-test('a visitor taps to a collection, the show pigeons, the sellers and the service', async () => {
+test('a visitor taps to a collection, the sellers and the service', async () => {
   const { phone, home, visit } = await enterMall()
   await visit(home, '育种必备', 'vexa_mall_classify_goods_list_sub', '.goods-card')
-  await visit(home, '名鸽展示', 'vexa_mall_exhibition_pigeon_sub', '.pigeon-card')
   await visit(home, '品牌商家', 'vexa_mall_seller_list_sub', '.seller-card', async () => {
     // No other card is on this page to bring the cards' styles.
     const card = await phone.screen('vexa_mall_seller_list_sub').locator('.seller-card').first().boundingBox()
@@ -80,6 +79,7 @@ test('a visitor taps to the famous-pigeon mall and its lists', async () => {
     await visit(famous, '拍卖鸽', 'vexa_auction_pigeon_sort', '.lot-card')
     await visit(famous, '定价鸽', 'vexa_purchase_pigeon_sort', '.goods-card')
     await visit(famous, '名家鸽舍', 'vexa_mall_seller_list_sub', '.adverts')
+    await visit(famous, '名鸽展示', 'vexa_mall_exhibition_pigeon_sub', '.pigeon-card')
   })
 })
 
