@@ -66,6 +66,7 @@ tour([
   { page: 'tools_footring_verify_main', as, optional: true },
   { page: 'tools_footring_image_verify_main', taps: [sharpen] },
 
+  { page: 'tools/footring_score_query_main', name: 'before a search', as },
   { page: 'tools/footring_score_query_main', as, extras: { Keyword: '001235' } },
   { page: 'tools/owner_score_query_main', as, extras: { Keyword: '建军' } },
   { page: 'tools/tools_dove_ovner_detail_main', as, extras: { unique_key } },

@@ -23,6 +23,7 @@ tour([
   },
   { page: 'vexa_mall_goods_list_main', extras: { CateType: 'purchase' }, taps: ['切换为双列'] },
   { page: 'vexa_mall_goods_list_main', name: 'lots', extras: { CateType: 'auction' }, taps: ['切换为双列'] },
+  { page: 'vexa_mall_goods_list_search_main', name: 'before a search', extras: { CateType: 'all' } },
   { page: 'vexa_mall_goods_list_search_main', extras: { CateType: 'all' }, taps: [enter('足环')] },
   collection('breeding'),
   collection('champions'),
