@@ -198,6 +198,12 @@ export const lotsBidOnBy = (sample: Sample, account: string) =>
     .filter(({ bids }) => bids.some((bid) => bid.account === account))
     .map((lot) => catchUp(sample, lot))
 
+/** The latest first; also those that an endless session has listed before. */
+export const soldLots = (sample: Sample) =>
+  [...new Set([...allLots(sample), ...madeLots(sample).values()])]
+    .filter((lot) => catchUp(sample, lot).closed && lot.bids.length)
+    .sort((one, other) => other.end - one.end)
+
 /** The lot that closes next, which in a hall is the one that is up. */
 export const currentLot = (sample: Sample, session: AuctionSession): Lot | undefined =>
   lotsOf(sample, session)

@@ -33,9 +33,15 @@ export function proxyPriceOf(sample: Sample, lot: Lot, account?: string) {
 const depositFor = (lot: Lot, price: number) => centsOf(GetNeedDeposit(price, lot.depositRow))
 const leads = (lot: Lot, { data }: User) => leadingBid(lot)?.account === data.account
 
-function bidAs(sample: Sample, lot: Lot, { data }: User, price: number, proxy: boolean, time: number) {
-  const name = `${data.tel}`.replace(/^(\d{3})\d{4}/, '$1****')
-  addBid(sample, lot, { price, time, proxy, name, account: data.account, icon: data.icon })
+/** Who stands in the record of a user's bid. */
+export const bidderOf = ({ data: { tel, account, icon } }: User) => ({
+  name: `${tel}`.replace(/^(\d{3})\d{4}/, '$1****'),
+  account,
+  icon,
+})
+
+function bidAs(sample: Sample, lot: Lot, user: User, price: number, proxy: boolean, time: number) {
+  addBid(sample, lot, { price, time, proxy, ...bidderOf(user) })
 }
 
 /** Ends the request with the code of the first rule that the bid breaks. Gives the price that counts. */

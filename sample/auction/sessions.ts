@@ -168,7 +168,7 @@ export const named = {
 const THEMES = ['冠军后代', '速度系幼鸽', '远程系种鸽', '鸽王血统', '精选赛鸽']
 
 /** Small ones that close every fourth day, from two months ago until two months ahead. */
-const further = times(32, (index) => {
+export const further = times(32, (index) => {
   const seller = cycle([BREEDER, RACER, sellers[9]!], index)
   const end = (index - 15) * 4 * DAY + 3 * HOUR
   return session(end - 9 * DAY, end, {

@@ -3,8 +3,10 @@ import { DnaType } from '../../src/dna/products'
 import type { DnaReport } from '../../src/dna/reports/dna_report'
 import { OrderPayStatus } from '../../src/wallet/payment/payment_records'
 import type { User } from '../account/users'
+import { named } from '../auction/sessions'
 import { kept, type Feature } from '../feature'
 import { cycle, DAY, times } from '../kit'
+import { pedigreeOf } from '../pigeons/register'
 import type { Sample } from '../sample'
 import type { HeldCoupon } from '../wallet/coupons'
 import { centsOf } from '../wallet/ledger'
@@ -32,6 +34,8 @@ export interface TestOrder {
   buyer: { name: string; mail?: string; remarks?: string }
   reports: Report[]
   fromAuction?: boolean
+  /** Its reports are public, in the mall of certified pigeons. */
+  isCertified?: boolean
   refunded?: boolean
   /** From the user's list; its reports stay. */
   deleted?: boolean
@@ -85,14 +89,36 @@ function finish(order: TestOrder, time: number) {
   })
 }
 
-export const pageOfReport = ({ report_no, title, flag, compare_flag }: Report, page: number) =>
+const pageOfReport = ({ report_no, title, flag, compare_flag }: Report, page: number) =>
   picture('sheet', `${report_no}-${page}`, title, [compare_flag, flag].filter(Boolean).join(' / '))
+
+export const pagesOfReport = (report: Report) =>
+  times(2, (page) => ({ image: pageOfReport(report, page), width: 3508, height: 2480 }))
 
 /** The rings of the first fancier's earlier orders; the first 16 have been tested. */
 export const pastRing = (index: number) =>
   `${pigeons[0]!.ring.slice(0, 8)}${`${310001 + index}`.padStart(7, '0')}`
 
-/** The newest first. The first fancier has one in every state. */
+/** The seller of the world's pigeons has had each tested; every third lot shows its identity card. */
+function certified(sample: Sample) {
+  const orders: TestOrder[] = []
+  const { owner, name } = named.pigeons.seller
+  for (const [kind, key] of ['identity', 'family', 'flight'].entries()) {
+    const groups = pigeons.flatMap(({ ring }, index): Group[] => {
+      const father = { flag: `${pedigreeOf(ring, index).father_ring}`, relation: 1 }
+      return index % 3 === kind ? [{ flag: ring, compare: key === 'family' ? [father] : [] }] : []
+    })
+    const wish = { product: productOf(key), groups, buyer: { name } }
+    const order = addOrder(sample, orders, sample.findUser(owner)!, wish)
+    order.isCertified = true
+    order.payment.create_time -= 20 * DAY
+    order.payment.status = OrderPayStatus.paid
+    finish(order, order.payment.create_time + 7 * DAY)
+  }
+  return orders
+}
+
+/** Each user's newest first. The first fancier has one in every state. */
 export const testOrdersOf = kept((sample) => {
   const orders: TestOrder[] = []
   const { account, name } = people[0]!
@@ -132,7 +158,7 @@ export const testOrdersOf = kept((sample) => {
   past(2, 'identity', single(15, 2))
   past(0, 'identity', single(24, 1), OrderPayStatus.waiting).fromAuction = true
   past(0, 'family', [group(25, 0, 26)], OrderPayStatus.waiting)
-  return orders
+  return [...orders, ...certified(sample)]
 })
 
 export default {

@@ -1,8 +1,8 @@
 import { DnaType } from '../../src/dna/products'
 import type { ReportDetail, ReportTab } from '../../src/dna/reports/dna_report'
 import type { Feature, SampleRequest } from '../feature'
-import { found, matches, pageOf, times } from '../kit'
-import { isTested, pageOfReport, testOrdersOf } from './laboratory'
+import { found, matches, pageOf } from '../kit'
+import { isTested, pagesOfReport, testOrdersOf } from './laboratory'
 
 const typeOfTab: Partial<Record<ReportTab, number>> = {
   gender: DnaType.sex,
@@ -26,10 +26,9 @@ export default {
         reportsOf(request).find(({ report_no }) => report_no === request.keys.number),
         3916,
       )
-      const pages = times(2, (page) => pageOfReport(report, page))
       return {
         title: report.title,
-        list: pages.map((image) => ({ image, width: 3508, height: 2480, create_time: report.time })),
+        list: pagesOfReport(report).map((page) => ({ ...page, create_time: report.time })),
       }
     },
 

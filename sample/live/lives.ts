@@ -7,7 +7,9 @@ import type {
 } from '../../src/live/live_data'
 import { kept, type Feature, type SampleRequest, type Scene } from '../feature'
 import { cycle, DAY, found, HOUR, matches, menuItem, MINUTE, pageOf, times } from '../kit'
+import { newsArticles } from '../news/articles'
 import { escapeText } from '../pictures/kit'
+import { championship } from '../races/plans'
 import type { Sample } from '../sample'
 import { clubs, lofts, picture, races } from '../world'
 import { chatRoomOf, enterChatRoom } from './chat_rooms'
@@ -62,7 +64,13 @@ export const livesOf = kept((sample): Live[] => {
   const race = races[0]!
   const named: (Partial<Live> & Pick<Live, 'title' | 'status'>)[] = [
     { title: `${race.name}归巢直播`, status: 2, cate: 'gp', race: race.key },
-    { title: '世界信鸽锦标赛决赛现场直播', status: 2, race: 'sjb2026', isChampionship: true, clip: 'flight' },
+    {
+      title: '世界信鸽锦标赛决赛现场直播',
+      status: 2,
+      race: championship.key,
+      isChampionship: true,
+      clip: 'flight',
+    },
     {
       title: `${clubs[0]!.name}司放现场`,
       status: 2,
@@ -82,7 +90,21 @@ export const livesOf = kept((sample): Live[] => {
     const event = cycle(['三百公里热身赛', '预赛归巢', '决赛司放', '获奖鸽验鸽', '两百公里训放'], index)
     return { title: name + event, status: index % 7 === 6 ? 3 : 5, cate: isClub ? 'club' : 'gp' }
   })
-  const lives = [...named, ...earlier].map((live, index): Live => ({
+  // Only the news leads to these.
+  const ofNews = newsArticles
+    .filter(({ item }) => item?.type === 20)
+    .map(({ key, title, item, pictures, time }): (typeof named)[number] => {
+      const status = item!.live_status as LiveStatus
+      return {
+        key,
+        title,
+        status,
+        cover: pictures[0],
+        start: status === 1 ? minute + DAY : time,
+        isHidden: true,
+      }
+    })
+  const lives = [...named, ...earlier, ...ofNews].map((live, index): Live => ({
     key: `zb${1001 + index}`,
     start: live.status === 2 ? minute - (index + 1) * 25 * MINUTE : minute - index * DAY - (index % 5) * HOUR,
     cover: picture(cycle(['loft', 'video', 'race'], index), index),

@@ -4,12 +4,14 @@ import type { NewsItem } from '../../src/news/vexa_common_news_item'
 import type { ReportHit } from '../../src/search/hits/vexa_search_result'
 import { topicInfo } from '../auction/records'
 import { named, sessions } from '../auction/sessions'
+import { pagesOfReport, testOrdersOf } from '../dna/laboratory'
 import type { Feature } from '../feature'
-import { cycle, found, pageOf, times } from '../kit'
+import { found, pageOf } from '../kit'
 import { clip } from '../live/clips'
 import { articles } from '../news/web_news'
 import { drawPicture } from '../pictures'
-import { picture, pigeons } from '../world'
+import type { Sample } from '../sample'
+import { picture, pigeonOf } from '../world'
 import { pigeonSellers } from './catalogue'
 import { advert, halfAdvert, openPigeonLots, slide } from './decoration'
 
@@ -34,21 +36,19 @@ export const certifiedNews = (): NewsItem[] =>
       image: [picture('news', seed)],
     }))
 
-export const certifiedReports = (): ReportHit[] =>
-  pigeons.map(({ name, ring }, index) => {
-    const type_name = cycle(['亲子鉴定', 'DNA身份证', '飞行能力检测'], index)
-    return {
-      type_name,
-      name: `“${name}”${type_name}报告`,
-      flag: ring,
-      compare_flag: index % 3 ? '' : cycle(pigeons, index + 1).ring,
-      image_list: times(2, (page) => ({
-        image: picture('paper', index + page, `${type_name}报告`, ring),
-        width: 750,
-        height: 900,
+export const certifiedReports = (sample: Sample): ReportHit[] =>
+  testOrdersOf(sample)
+    .filter(({ isCertified }) => isCertified)
+    .flatMap(({ product, reports }) =>
+      reports.map((report) => ({
+        type_name: product.title.replace('信鸽', ''),
+        name: `“${pigeonOf(report.compare_flag ?? report.flag!)!.name}”${report.title}`,
+        flag: report.flag,
+        compare_flag: report.compare_flag ?? '',
+        image_list: pagesOfReport(report),
       })),
-    }
-  })
+    )
+    .sort((one, other) => one.name.localeCompare(other.name, 'zh'))
 
 export default {
   routes: {
@@ -88,10 +88,10 @@ export default {
       news: pageOf(certifiedNews(), keys.page),
     }),
 
-    'GET gold-gene.html': (): ReportShowcase => ({
+    'GET gold-gene.html': ({ sample }): ReportShowcase => ({
       ...shared('热门拍品基因展示', 'gold-gene'),
       image: picture('carousel', 6, '基因报告', '一鸽一证 真实可查'),
-      list: certifiedReports().slice(0, 6),
+      list: certifiedReports(sample).slice(0, 6),
     }),
 
     'GET gold-seller-{key}.html': ({ keys }): PartnerIntro => {
@@ -108,9 +108,9 @@ export default {
     },
   },
   raw: {
-    'report/paper/{seed}.svg': ({ keys, form }) => ({
+    'report/sheet/{seed}.svg': ({ keys, form }) => ({
       type: 'image/svg+xml',
-      body: found(drawPicture(picture('paper', keys.seed!, form.t, form.s))),
+      body: found(drawPicture(picture('sheet', keys.seed!, form.t, form.s))),
     }),
   },
 } satisfies Feature

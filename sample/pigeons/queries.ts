@@ -6,13 +6,14 @@ import type {
   RingRecord,
   TradeRecord,
 } from '../../src/pigeons/queries/queries'
+import { priceOf, soldLots, type Lot } from '../auction/house'
 import type { Feature, Origins } from '../feature'
 import { htmlPage } from '../html'
-import { found, matches, menuItem, momentText, pageOf, seeded, times } from '../kit'
+import { found, matches, menuItem, momentText, pageOf } from '../kit'
 import { entrantsOf, entriesOf, once } from '../races/entries'
 import { racePlans, type RacePlan, type Stage } from '../races/plans'
 import { placingsOfRing, resultsOf } from '../races/results'
-import { organisers, people, picture, pigeons, sellers } from '../world'
+import { organisers, picture } from '../world'
 
 const companyOf = (race: RacePlan) => organisers.find(({ key }) => key === race.organiser)!.name
 const titleOf = ({ race, name }: Stage) => (race.stages.length > 1 ? `${race.name}${name}` : race.name)
@@ -60,22 +61,15 @@ function resultsOfEntrant(name: string, now: number, origins: Origins): OwnerRes
   })
 }
 
-function tradesOf(user_name: string): TradeRecord[] {
-  const chance = seeded(`${user_name} trades`)
-  const isKnown = people.some(({ name }) => name === user_name)
-  return times(isKnown ? chance.whole(8, 30) : chance.whole(0, 2), () => {
-    const like = chance.pick(pigeons)
-    return {
-      img: like.picture,
-      original: like.picture,
-      name: `${chance.whole(2023, 2026)}年秋赛${chance.whole(1, 300)}名 ${like.plumage}${like.sex === 1 ? '雌' : '雄'}`,
-      user_name,
-      price: `${chance.whole(8, 260) * 100}.00`,
-      offer_num: chance.whole(1, 48),
-      seller: chance.pick(sellers).name,
-    }
-  })
-}
+const tradeOf = (lot: Lot): TradeRecord => ({
+  img: lot.pictures[0] ?? '',
+  original: lot.pictures[0] ?? '',
+  name: lot.name,
+  user_name: lot.bird!.owner,
+  price: priceOf(lot).toFixed(2),
+  offer_num: lot.bids.length,
+  seller: lot.seller.name,
+})
 
 export default {
   home: {
@@ -122,11 +116,9 @@ export default {
       }
     },
 
-    'POST match-statistical-search-product.html': ({ form }): Found<TradeRecord> => {
-      const trades = namesOf(racePlans)
-        .filter((name) => matches(form.keyword, name))
-        .flatMap(tradesOf)
-      return { count: trades.length, list: pageOf(trades, form.page) }
+    'POST match-statistical-search-product.html': ({ sample, form }): Found<TradeRecord> => {
+      const sold = soldLots(sample).filter(({ bird }) => bird && matches(form.keyword, bird.owner))
+      return { count: sold.length, list: pageOf(sold, form.page).map(tradeOf) }
     },
   },
 

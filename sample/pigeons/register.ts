@@ -42,7 +42,7 @@ export const issuedText = (text = '') => issued(formatPigeonFootringNumber(text)
 /** Texts of the profile hold no punctuation. */
 const plain = (text: string) => text.replace(/[“”]/g, '').replaceAll('，', ' ')
 
-function pedigreeOf(ring: string, seed: number): Pedigree {
+export function pedigreeOf(ring: string, seed: number): Pedigree {
   const { year, area } = formatPigeonFootringNumber(ring)
   const feats = ['500公里亚军', '公棚决赛第18名', '作出多羽入赏鸽', '千公里当日归', '基础种鸽']
   return Object.fromEntries(

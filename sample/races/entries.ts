@@ -11,7 +11,7 @@ import {
   type Pigeon,
   type Position,
 } from '../world'
-import { racePlans, type RacePlan } from './plans'
+import { championship, racePlans, type RacePlan } from './plans'
 
 export interface Entrant {
   /** Once in a race; the same name in another race is the same fancier. */
@@ -22,6 +22,8 @@ export interface Entrant {
   position: Position
   /** For the people of the world. */
   account?: string
+  /** For the guests from abroad, as `BE`. */
+  country?: string
 }
 
 export interface Entry {
@@ -53,6 +55,15 @@ const GIVEN_NAMES = [...'建志国文永海德振立金'].flatMap((first) =>
   [...'军强华明平峰东'].map((last) => first + last),
 )
 const STRANGERS = SURNAMES.length * GIVEN_NAMES.length
+const GUESTS = [
+  ['BE', 'Luc Verhaegen'],
+  ['NL', 'Daan Hoekstra'],
+  ['DE', 'Jonas Reuter'],
+  ['PT', 'Rui Salgado'],
+  ['PL', 'Marek Wolny'],
+  ['JP', 'Kenji Morita'],
+  ['GB', 'Owen Hartley'],
+] as const
 const PLUMAGES = ['灰', '雨点', '灰', '雨点', '深雨点', '灰白条', '雨白条', '绛', '花', '黑']
 const EYES = ['黄眼', '砂眼', '牛眼']
 const FIRST_SERIAL = 1_000_000
@@ -88,8 +99,13 @@ export const pigeonsIn = once((race: RacePlan) =>
     .filter((pigeon) => fitFor(race, pigeon)),
 )
 
-/** The people of the world, then strangers: about one for every six birds. */
+/** The people of the world, then strangers, about one for every six birds, or the championship's guests. */
 export const entrantsOf = once((race: RacePlan): Entrant[] => {
+  if (race === championship) {
+    const host = { association: associationOf(race.province), position: race.position }
+    const guests = GUESTS.map(([country, name]) => ({ ...host, name, country, number: `${country}01` }))
+    return [...castOf(race), ...guests]
+  }
   const chance = seeded(`${race.key} entrants`)
   const near = (degrees: number) => +(degrees + (chance.next() - 0.5) * 0.5).toFixed(4)
   const strangers = times(Math.ceil(race.entries / 6), (index): Entrant => {
@@ -119,7 +135,8 @@ export const entriesOf = once((race: RacePlan): Entry[] => {
     entries.push({
       serial,
       entrant,
-      ring: pigeon?.ring ?? `${race.ringYear}-${entrant.association.ringCode}-${ringSerial}`,
+      ring:
+        pigeon?.ring ?? `${race.ringYear}-${entrant.country ?? entrant.association.ringCode}-${ringSerial}`,
       info: `${hen ? '雌' : '雄'} ${plumage} ${EYES[pigeon ? pigeon.eye - 1 : chance.whole(0, 1)]}`,
       plumage,
       signedUp: race.signupStart + Math.floor((period * serial) / race.entries),

@@ -71,6 +71,7 @@ const PECULIAR: Record<string, Peculiar> = {
   浦江会员联翔赛: { held: true },
   燕赵长风双关赛: { codes: [1, 2] },
   运河白帆三关鸽王赛: { codes: [1, 2, 3] },
+  世界信鸽锦标赛: { codes: [1, 2], type: 4 },
   全省会员精英赛: { codes: [] },
   '2026年秋季决赛': { codes: [1, 2, 3] },
   '2026年秋季预赛': { codes: [0] },
@@ -109,6 +110,21 @@ const earlierRaces = ['2025-10', '2025-04', '2024-10', '2024-04'].flatMap((month
     }
   }),
 )
+
+const { status, start, end, signupStart, signupEnd } = races[0]!
+
+/** Flown today from one loft, with guests from abroad. */
+const worldChampionship: Race = {
+  ...races.find(({ name }) => name === '2026年岱岳星驰秋季决赛')!,
+  status,
+  start,
+  end,
+  signupStart,
+  signupEnd,
+  key: 'sjb2026',
+  name: '世界信鸽锦标赛',
+  entries: 600,
+}
 
 function planned(race: Race, index: number): RacePlan {
   const inLoft = race.category === 2
@@ -171,8 +187,9 @@ function planned(race: Race, index: number): RacePlan {
   return plan
 }
 
-/** The races of the world, in its order, then the lofts' earlier ones. Sixty are one-loft races (`category` 2). */
-export const racePlans = [...races, ...earlierRaces].map(planned)
+/** The races of the world, in its order, then the lofts' earlier ones and the championship. */
+export const racePlans = [...races, ...earlierRaces, worldChampionship].map(planned)
+export const championship = racePlans.at(-1)!
 
 export const planOf = (key?: string) => racePlans.find((race) => race.key === key)
 

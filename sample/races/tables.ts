@@ -10,7 +10,7 @@ const PAGE = 50
 
 const rowOf = ({ entrant, ring, info, pigeon }: Entry, { session }: SampleRequest): RaceTableRow => ({
   name: entrant.name,
-  area: entrant.association.province.replace(/省|市|自治区/, ''),
+  area: entrant.country ?? entrant.association.province.replace(/省|市|自治区/, ''),
   foot_ring: ring,
   dove_info: info,
   house_number: entrant.number,

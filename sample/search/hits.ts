@@ -152,8 +152,8 @@ export const finders: Record<string, Finder | undefined> = {
 
   goldSubject: sessions((session) => certifiedSessions.includes(session)),
   goldNews: (request) => titled(request, certifiedNews()),
-  goldDna: ({ form }) =>
-    certifiedReports()
+  goldDna: ({ sample, form }) =>
+    certifiedReports(sample)
       .filter(({ name, flag, compare_flag }) => matches(form.keyword, name, flag, compare_flag))
       .map((data) => ({ type: 155, data })),
 }

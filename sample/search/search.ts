@@ -31,7 +31,7 @@ const paged = (request: SampleRequest, kind = request.keys.kind) =>
 const hotKeywords: Record<string, string[]> = {
   goldSubject: ['名鸽', '种鸽', '专场'],
   goldNews: ['DNA', '认证鸽', '报告'],
-  goldDna: ['亲子鉴定', 'DNA身份证', '飞行能力', '泰岳', '2026-01'],
+  goldDna: ['亲子检测', 'DNA身份证', '飞行能力', '泰岳', '2026-01'],
   shupingAuction: ['冠军', '决赛', '2026', '雨点'],
 }
 

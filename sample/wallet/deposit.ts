@@ -72,10 +72,8 @@ export default {
         cents: centsOf(form.amount),
         outsideOnly: true,
         despiteCredit: true,
-        onPaid({ cents, name, out_trade_no, parts }) {
-          book(sample, user, cents, name, out_trade_no)
-          refundOf(user).channel = parts[0]?.channel
-        },
+        isTopUp: true,
+        onPaid: ({ parts }) => void (refundOf(user).channel = parts[0]?.channel),
       })
       return { unique_key: key }
     },

@@ -21,6 +21,8 @@ export interface OrderTerms {
   coinLimit?: number
   /** The deposit can't pay it. */
   outsideOnly?: boolean
+  /** Its money stays in the deposit. */
+  isTopUp?: boolean
   /** It can be paid while credit is owed. */
   despiteCredit?: boolean
   /** Sees every payment request first, with the paying page's own fields; it may throw a `Failure`. */
@@ -95,10 +97,13 @@ export function payByBalance(sample: Sample, order: PayOrder) {
   settle(sample, order)
 }
 
-/** Money from outside; what the order no longer needs goes into the deposit. */
+/** Money from outside passes through the deposit's records; what the order no longer needs stays there. */
 export function receivePayment(sample: Sample, order: PayOrder, channel: number, cents: number) {
+  const { user, name, out_trade_no } = order
   const needed = isWaiting(order) ? Math.min(cents, restOf(order)) : 0
-  book(sample, order.user, cents - needed, `多付退回：${order.name}`, order.out_trade_no)
+  book(sample, user, needed, order.isTopUp ? name : `付款转入：${name}`, out_trade_no)
+  if (!order.isTopUp) book(sample, user, -needed, name, out_trade_no)
+  book(sample, user, cents - needed, `多付退回：${name}`, out_trade_no)
   if (needed) order.parts.push({ channel, cents: needed })
   settle(sample, order)
 }

@@ -73,10 +73,7 @@ export function articleLine(sample: Sample, article: Article, count: number): Li
   }
 }
 
-export function lotLine(
-  lot: Pick<Lot, 'key' | 'name' | 'pictures' | 'seller'> & { bird?: object },
-  price: number,
-): Line {
+export function lotLine(lot: Lot, price: number): Line {
   const { key, name, pictures, seller, bird } = lot
   const transports = [
     { type: 1, price: 60 },

@@ -96,7 +96,7 @@ export function enterOrder(
       book(sample, user, order.basket.deposit, `退还竞拍保证金：${name}`, out_trade_no)
     },
     onCompleted() {
-      const spent = order.bill.groups.reduce((sum, { cents }) => sum + cents, 0)
+      const spent = order.bill.cents + order.basket.deposit
       bookPoints(sample, user, Math.floor(spent / CENTS_A_POINT), '购物赠送')
       for (const { seller, cents, lines } of order.bill.groups)
         if (lines.some(({ article, lot }) => article ?? lot))

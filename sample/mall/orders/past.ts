@@ -1,12 +1,15 @@
 /** The first fancier's 60 earlier orders, in all states. They hold no stock and have moved no money. */
 import { OrderPayStatus } from '../../../src/wallet/payment/payment_records'
 import type { User } from '../../account/users'
+import { leadingBid, lotsOf, priceOf } from '../../auction/house'
+import { bidderOf } from '../../auction/offers'
+import { further } from '../../auction/sessions'
 import { kept } from '../../feature'
 import { cycle, DAY, HOUR, times } from '../../kit'
 import type { Sample } from '../../sample'
 import { placeOrder } from '../../wallet/order_book'
-import { people, pigeons } from '../../world'
-import { articlesOf, pigeonSellers } from '../catalogue'
+import { daysFromNow, people } from '../../world'
+import { articlesOf } from '../catalogue'
 import { giftsOf } from '../terms'
 import { articleLine, basketOf, billOf, lotLine, type Line } from './baskets'
 import { refuses, ship, Stage } from './delivery'
@@ -37,18 +40,24 @@ const EARLIER: State[] = [
   'unhandled',
 ]
 
+/** In seconds. */
+const ageOf = (index: number) => (index < 6 ? (index + 1) * 700 : (index - 4) * DAY + index * 977)
+
+/** Makes the user the winner of the last small session's lot that a stranger had won by that time. */
+function winLot(sample: Sample, user: User, time: number) {
+  const lot = further
+    .filter(({ firstEnd }) => firstEnd < time)
+    .flatMap((session) => lotsOf(sample, session))
+    .findLast((lot) => lot.closed && lot.bids.length && !leadingBid(lot)!.account)!
+  Object.assign(leadingBid(lot)!, bidderOf(user), { onSite: false })
+  return lot
+}
+
 /** The latest is `dd9001`. One in four is a won pigeon, one in three has several goods. */
-function linesOf(sample: Sample, index: number): Line[] {
+function linesOf(sample: Sample, user: User, index: number): Line[] {
   if (index % 4 === 1) {
-    const bird = cycle(pigeons, index)
-    const lot = {
-      key: `pm${index}`,
-      name: `“${bird.name}” ${bird.ring}`,
-      pictures: [bird.picture],
-      seller: cycle(pigeonSellers, index),
-      bird,
-    }
-    const line = lotLine(lot, 1200 + index * 100)
+    const lot = winLot(sample, user, daysFromNow(0) - ageOf(index))
+    const line = lotLine(lot, priceOf(lot))
     return [{ ...line, transport: index > 1 ? line.transports[0] : undefined }]
   }
   const articles = articlesOf(sample).filter(({ bird, seller }) => !bird && !refuses(seller))
@@ -68,7 +77,7 @@ function linesOf(sample: Sample, index: number): Line[] {
 
 function enterPast(sample: Sample, user: User, index: number) {
   const state = LATEST[index] ?? cycle(EARLIER, index - LATEST.length)
-  const lines = linesOf(sample, index)
+  const lines = linesOf(sample, user, index)
   const isLot = lines[0]!.saleType === 2
   const basket = basketOf(user, lines, isLot ? 20000 : 0)
   if (index % 6 === 0) basket.remarks = '请在工作日送货，谢谢'
@@ -81,7 +90,7 @@ function enterPast(sample: Sample, user: User, index: number) {
     seconds: isLot ? 2 * DAY : 5 * HOUR,
   }
   const payment = placeOrder(sample, user, terms)
-  payment.create_time -= index < 6 ? (index + 1) * 700 : (index - 4) * DAY + index * 977
+  payment.create_time -= ageOf(index)
   payment.out_trade_no = `${payment.create_time}${9001 + index}`
   const order = enterOrder(sample, {
     kind: isLot ? 4 : 1,

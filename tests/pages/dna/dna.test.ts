@@ -278,7 +278,7 @@ test('reports are found by tab, ring and number', async () => {
   await eventually(() => reports.count()).toBe(2)
   await frame.locator('.search-box').click()
   const field = phone.screen('dna/dna_report_list_search').locator('input')
-  const { report_no } = testOrdersOf(phone.sample).at(-1)!.reports[0]!
+  const { report_no } = testOrdersOf(phone.sample).findLast(({ isCertified }) => !isCertified)!.reports[0]!
   for (const [keyword, count] of [
     [pastRing(0), 4],
     ['none', 0],

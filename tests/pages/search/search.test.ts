@@ -149,7 +149,7 @@ test('the history shows without hot keywords, and leads to a report in the photo
   const results = phone.screen('classify_search_sub_v2')
   await frame.getByText('泰岳').click()
   await results.getByText('查看报告').click()
-  await phone.screen('photo_swipe_view').locator('img[src*="/report/paper/"]').first().waitFor()
+  await phone.screen('photo_swipe_view').locator('img[src*="/report/sheet/"]').first().waitFor()
   await phone.back()
 
   await search(frame, '')

@@ -41,7 +41,7 @@ tour([
     optional: true,
     storage: { SearchHistory_goldDna: '["白帆","2025-15"]' },
   },
-  { page: v2, extras: { SearchType: 'goldDna' }, taps: ['亲子鉴定'] },
+  { page: v2, extras: { SearchType: 'goldDna' }, taps: ['亲子检测'] },
   { page: v2, extras: { SearchType: 'goldNews' }, taps: ['认证鸽'] },
   { page: v2, extras: { SearchType: 'goldSubject' }, taps: ['名鸽'] },
   { page: v2, extras: { SearchType: 'helperHot' }, taps: ['2026'] },

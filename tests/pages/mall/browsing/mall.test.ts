@@ -8,7 +8,6 @@ import { personOf, picture, sellerOf } from '../../../../sample/world'
 import type { PagePath } from '../../../../src/core/windows'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
-import { extrasOf } from '../windows'
 
 const coupon = (screen: FrameLocator, limit: number) =>
   screen.locator('.coupon', { hasText: `满${limit}可用` })
@@ -270,7 +269,7 @@ test("a festival's adverts switch its tabs, and its badge follows the cart", asy
   const phone = await startPhone({ as: fancier })
   const cart = cartOf(userOf(phone))
   cart.clear()
-  cart.set('sp4001', 1)
+  cart.set('sp4002', 1)
   const shell = await phone.open('vexa_shopping_main', { unique_key: FESTIVAL })
   const badge = () => shell.getByLabel('购物车').textContent()
   await eventually(badge).toBe('1')
@@ -278,16 +277,11 @@ test("a festival's adverts switch its tabs, and its badge follows the cart", asy
   await phone.screen('vexa_shopping_sub').getByLabel('囤粮过冬').click()
   await eventually(() => shell.locator('.van-tab--active').textContent()).toBe('鸽粮会场')
   await phone.screen('vexa_shopping_goods_sub').locator('.goods-card').first().click()
-  await eventually(() => extrasOf(phone, 'mall_details_main')).toMatchObject({ GoodsId: 'sp4001' })
-  const { FromData } = (await extrasOf(phone, 'mall_details_main')) as { FromData: Record<string, string> }
-  cart.set('sp4002', 1)
-  await phone.host.evaluate(
-    ({ FromViewId, RefreshEvent }) =>
-      window.phone.windows.list.find(({ id }) => id === FromViewId)!.fireUnchecked(RefreshEvent!),
-    FromData,
-  )
-  await eventually(badge).toBe('2')
+  await tap(phone.screen('mall_details_main'), '加入购物车')
+  await phone.toast('添加成功，请到购物车查看')
   await phone.back()
+  await eventually(badge).toBe('2')
+  expect([...cart.keys()]).toEqual(['sp4002', 'sp4001'])
 
   await tap(shell, '名鸽欣赏')
   await phone.screen('vexa_shopping_goods_sub').locator('.pigeon-card.tile').first().waitFor()
