@@ -7,7 +7,7 @@ import { htmlPage } from '../html'
 import { found, matches, menuItem, momentText, pageOf } from '../kit'
 import { clip, type Clip } from '../live/clips'
 import { livePageOf } from '../races/live_data'
-import { racePlans } from '../races/plans'
+import { championship, racePlans } from '../races/plans'
 import { homedCount } from '../races/results'
 import { timeOf } from '../world'
 import { awardsOf, entrants, standingsOf, stations } from './cup_results'
@@ -36,7 +36,8 @@ const rowOf = ({ entrant, rank, total, stationPoints }: ReturnType<typeof tableO
 /** The lofts' last stages: those under way, two to come, and those that are over. Every other one is filmed. */
 function scheduleOf({ sample, origins }: SampleRequest): CupScheduleItem[] {
   const now = sample.clock.now()
-  const flown = (status: number) => racePlans.filter((race) => race.category === 2 && race.status === status)
+  const flown = (status: number) =>
+    racePlans.filter((race) => race.category === 2 && race.status === status && race !== championship)
   return [...flown(4), ...flown(3).slice(0, 2), ...flown(1).slice(0, 2), ...flown(3).slice(2)].flatMap(
     (race, index) => {
       const stage = race.stages.findLast(({ release }) => release <= now) ?? race.stages.at(-1)
