@@ -7,7 +7,7 @@ import type {
 import type { QuickBrowseDetail, QuickBrowseSearchHit } from '../../src/auction/quick_browse/records'
 import { woxGetStateID } from '../../src/widgets/places/region_tables'
 import { Failure, kept, type Feature, type SampleRequest } from '../feature'
-import { dateText, found, matches, menuItem, pageOf } from '../kit'
+import { DAY, dateText, found, matches, menuItem, pageOf } from '../kit'
 import type { Sample } from '../sample'
 import {
   allLots,
@@ -47,7 +47,8 @@ const labels: Record<string, { name: string; has(lot: Lot): unknown }> = {
 function lotsOfTab(request: SampleRequest): Lot[] {
   const { sample, form } = request
   const now = sample.clock.now()
-  if (form.type === 'auction') return lotsBidOnBy(sample, request.user.data.account)
+  if (form.type === 'auction')
+    return lotsBidOnBy(sample, request.user.data.account).filter(({ end }) => end > sample.clock.now() - DAY)
   if (form.type === 'follow') return followed(request.user, 'auction').map((key) => lotOf(sample, key)!)
   if (form.type === 'subject') return lotsOf(sample, found(sessionOf(form.subject), 1500))
 
