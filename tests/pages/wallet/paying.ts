@@ -4,6 +4,7 @@ import { cardsOf, makeCard } from '../../../sample/wallet/bank_cards'
 import { placeOrder, type OrderTerms } from '../../../sample/wallet/order_book'
 import { people } from '../../../sample/world'
 import type { TestPhone } from '../phone'
+import { slidIn } from '../steps'
 
 /** Has 2680.50 yuan and 1200 coins. */
 export const fancier = people[0]!
@@ -23,9 +24,7 @@ export function giveCard(phone: TestPhone, number = '6222020200001234', type = 1
 export async function tap(screen: FrameLocator, text: string) {
   const target = screen.getByText(text, { exact: true }).last()
   await target.waitFor()
-  await screen.owner().evaluate(async (frame) => {
-    await Promise.allSettled(frame.getAnimations().map(({ finished }) => finished))
-  })
+  await slidIn(screen)
   await target.click()
 }
 export const see = (screen: FrameLocator, text: string | RegExp) => screen.getByText(text).first().waitFor()

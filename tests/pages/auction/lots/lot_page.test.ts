@@ -217,7 +217,7 @@ test('after a move the coupon list is that of the lot shown', async () => {
   const { phone, page } = await openLot(ADVERTISED_LOT, { as })
   await page.getByText('领券：').click()
   await eventually(() => extrasOfTop(phone)).toMatchObject({ GoodsId: ADVERTISED_LOT })
-  await phone.host.evaluate(() => globalThis.phone.windows.list.at(-1)!.hide())
+  await phone.host.evaluate(() => globalThis.phone.windows.find('mall_details_coupons_list_main')!.hide())
   await page.getByText('下一羽').click()
   await page.locator('.lot-name', { hasText: '决赛亚军' }).waitFor()
   await page.getByText('领券：').click()
