@@ -1,5 +1,4 @@
 import { test } from 'vitest'
-import { articlesOf } from '../sample/mall/catalogue'
 import { homeProject } from '../sample/mall/homes'
 import { discounted, mixed, openLots } from '../sample/mall/decoration'
 import { listedWare } from '../sample/mall/records'
@@ -36,8 +35,10 @@ test("goods open from a shop's list", async () => {
   const phone = await startPhoneWithPhotos()
   await phone.open('seller_online_mall_index', { unique_key: 'dp301', Table: 'purchase' })
   const tap = phone.screen('seller_online_mall_home').locator('.goods-list h3').first()
-  const name = await tap.innerText()
-  const { key } = articlesOf(phone.sample).find((article) => name.includes(article.name))!
+  await tap.click()
+  await phone.screen('mall_details_main').locator('.offer h1').waitFor()
+  const key = await phone.host.evaluate(() => globalThis.phone.windows.list.at(-1)!.extras.GoodsId)
+  await phone.back()
   await opensQuickly(phone, {
     kind: 'title bar with content page',
     request: `goods-detail-${key}.html`,

@@ -1,4 +1,4 @@
-import { Button, Cell, Field, Icon } from 'vant'
+import { Button, Cell, Field, Icon, Loading, Swipe, SwipeItem } from 'vant'
 import { createApp, h } from 'vue'
 
 // The first drawing in a document costs far more than any later one: a spare frame has it behind it.
@@ -8,6 +8,8 @@ const app = createApp(() => [
   h(Cell, { title: '协会', isLink: true }),
   h(Field, { modelValue: '', placeholder: '协会' }),
   h(Button, { text: '协会' }),
+  h(Loading),
+  h(Swipe, () => h(SwipeItem, () => h('img', { alt: '' }))),
 ])
 app.mount(place)
 place.getBoundingClientRect()
