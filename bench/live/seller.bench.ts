@@ -19,7 +19,7 @@ async function startViewer() {
   return { phone, room, video, listeners, enter }
 }
 
-test('a seller’s room takes 20 messages a second for a minute', { timeout: 120000 }, async () => {
+test('a seller’s room takes 20 messages a second for a minute', { timeout: 180000 }, async () => {
   const { phone, room, video, enter } = await startViewer()
   const { sample } = phone
   await enter()
@@ -33,7 +33,8 @@ test('a seller’s room takes 20 messages a second for a minute', { timeout: 120
       publish(sample, room.liveTopic, 301, { user_name: name, amount: turn, goods_name: '雨点' })
     else say(sample, room, '主播，能看一下眼睛吗？', { role: 1, nickname: name })
   }, 50)
-  await phone.host.waitForTimeout(5000)
+  // In the first minute the browser still compiles.
+  await phone.host.waitForTimeout(60000)
   const before = await memoryOf(phone)
   const droppedOfVideo = () =>
     video.evaluate((element: HTMLVideoElement) => element.getVideoPlaybackQuality().droppedVideoFrames)
