@@ -25,7 +25,7 @@ const inUse: { host: Page; errors: Error[]; server: Server; isOwn: boolean }[] =
 afterEach(async ({ task }) => {
   const errors = inUse.flatMap(({ errors }) => errors)
   await putPhonesAway(task.result?.state === 'fail' ? task.name : undefined)
-  expect(errors).toEqual([])
+  expect(errors, errors[0]?.stack).toEqual([])
 })
 
 /** Happens after every test. A failed one leaves a picture of what the phone showed. */
