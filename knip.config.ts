@@ -8,7 +8,10 @@ const sampleFeatures = readdirSync('sample', { recursive: true, encoding: 'utf8'
   .filter((file) => file.endsWith('.ts') && /^export default/m.test(readFileSync(file, 'utf8')))
 
 /** Offered to all pages, though none uses them at present. */
-const offered = ['src/navigation/{VexaFixedAdvert.vue,wox_share.ts}', 'src/widgets/layout/ScrollBar.vue']
+const offered = [
+  'src/navigation/{VexaFixedAdvert.vue,sharing/wox_share.ts}',
+  'src/widgets/layout/ScrollBar.vue',
+]
 
 export default {
   entry: [

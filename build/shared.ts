@@ -41,7 +41,7 @@ export const baseModules = [
   'widgets/dialogs/half_screen.ts',
   'widgets/forms/FootButton.vue',
   'widgets/forms/FormPage.vue',
-  'widgets/forms/PickerField.vue',
+  'widgets/forms/pickers/PickerField.vue',
   'widgets/forms/SubmitButton.vue',
   'widgets/forms/form.ts',
   'widgets/layout/AfterPaint.vue',

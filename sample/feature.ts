@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { WebSocket } from 'ws'
 import type { UserSyncAnswer } from '../src/core/login'
 import type { Settings } from '../src/runtime/types'
-import type { HomePageDecoration } from '../src/shell/HomeDecoration.vue'
+import type { HomePageDecoration } from '../src/shell/home/HomeDecoration.vue'
 import type { User } from './account/users'
 import type { Sample, Session } from './sample'
 

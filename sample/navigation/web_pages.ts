@@ -1,4 +1,4 @@
-import { regulations } from '../../src/shell/regulations'
+import { regulations } from '../../src/shell/about/regulations'
 import type { Feature } from '../feature'
 import { documentPage, htmlPage } from '../html'
 

@@ -1,4 +1,4 @@
-import type { HomePageDecoration } from '../../src/shell/HomeDecoration.vue'
+import type { HomePageDecoration } from '../../src/shell/home/HomeDecoration.vue'
 import { CEREMONY } from '../ceremony/ceremonies'
 import { menuItem } from '../kit'
 import type { Sample } from '../sample'

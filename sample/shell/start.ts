@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { packApp } from '../../scripts/package.mjs'
-import type { VersionAnswer } from '../../src/shell/vexa_check_version'
+import type { VersionAnswer } from '../../src/shell/updates/vexa_check_version'
 import type { Feature, Scene } from '../feature'
 import { dist } from '../files'
 import { found } from '../kit'

@@ -1,5 +1,6 @@
+import type { Figure } from '@/core/format'
 import type { FromData } from '@/core/from_data'
-import type { AwardPrizeDetail, AwardRecProduct, Figure } from './awards/records'
+import type { AwardPrizeDetail, AwardRecProduct } from './awards/records'
 import type { CastVote } from './awards/vote'
 import type { RecommendExtras, RecommendFormPage, RecommendPage } from './recommend/recommend_pages'
 import type { AwardSignupRecord, SignupTerms } from './signup/signup'

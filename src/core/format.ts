@@ -1,7 +1,11 @@
 import { VexaFileLocalURL } from './windows'
 
-/** Server times and remaining times are whole seconds, as numbers or as texts. */
-type Seconds = number | string
+/** The server sends a number now as a number, now as a text. */
+export type Figure = number | string
+export type MaybeFigure = Figure | null | undefined
+
+/** Server times and remaining times are whole seconds. */
+type Seconds = Figure
 
 export const getLocalTime = () => Date.now()
 export const localTimeStamp = () => Math.floor(Date.now() / 1000)

@@ -1,8 +1,5 @@
-import { timesToDateString } from '@/core/format'
+import { timesToDateString, type MaybeFigure } from '@/core/format'
 import { checkLogin, openPage } from '@/navigation/openers/common'
-
-/** The server sends numbers also as texts. */
-export type Figure = number | string | null
 
 /** A race in a list. Of a field with two names, the second counts when the first is empty. */
 export interface RaceListItem {
@@ -10,27 +7,27 @@ export interface RaceListItem {
   name?: string
   title?: string
   /** 1 sign-up open, 2 racing, 3 ended, 4 live. */
-  status?: Figure
-  race_status?: Figure
+  status?: MaybeFigure
+  race_status?: MaybeFigure
   /** Of the organiser: 1 association, 2 loft, 3 club. */
-  category?: Figure
-  race_category?: Figure
+  category?: MaybeFigure
+  race_category?: MaybeFigure
   /** Entry fee per bird, in yuan. */
-  signup_price?: Figure
+  signup_price?: MaybeFigure
   /** Prize money, in ten thousands of yuan. */
-  price?: Figure
-  game_start_time?: Figure
-  game_end_time?: Figure
+  price?: MaybeFigure
+  game_start_time?: MaybeFigure
+  game_end_time?: MaybeFigure
   /** While a loft takes birds in, or a club sells its rings. */
-  signup_start?: Figure
-  signup_end?: Figure
-  final_admission?: Figure
-  final_tail_price?: Figure
-  total_score?: Figure
+  signup_start?: MaybeFigure
+  signup_end?: MaybeFigure
+  final_admission?: MaybeFigure
+  final_tail_price?: MaybeFigure
+  total_score?: MaybeFigure
   contractor?: string
 }
 
-export const isPresent = (value?: Figure) => Number(value) > 0
+export const isPresent = (value?: MaybeFigure) => Number(value) > 0
 
 /** Not a number when the race has none. */
 export const statusOf = (race: RaceListItem) => Number(Number(race.status) || (race.race_status ?? NaN))

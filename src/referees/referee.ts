@@ -1,5 +1,5 @@
 import { timesToDateString } from '@/core/format'
-import { findOptions, type PickerOption } from '@/widgets/forms/picker'
+import { findOptions, type PickerOption } from '@/widgets/forms/pickers/picker'
 
 export const grades = [
   { value: 1, text: '国家级裁判' },

@@ -1,6 +1,7 @@
+import type { Figure } from '@/core/format'
 import type { NotifyConfig } from '@/live/chat/push_message'
 import type { JumpTarget } from '@/navigation/jump'
-import type { AuctionBidRecord, CornerIcon, Figure, FullAuctionGoods } from '../lots/auction_goods'
+import type { AuctionBidRecord, CornerIcon, FullAuctionGoods } from '../lots/auction_goods'
 import type { TopicInfo } from '../lots/topic_info'
 
 export interface HallNotice {

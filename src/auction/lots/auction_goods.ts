@@ -1,10 +1,7 @@
-import { localTimeStamp, timesToDateString } from '@/core/format'
+import { localTimeStamp, timesToDateString, type Figure } from '@/core/format'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 import type { MarkedText } from '@/widgets/search/keyword_mark'
 import type { TopicInfo } from './topic_info'
-
-/** The server sends numbers as numbers or as their text. */
-export type Figure = number | string
 
 /** 1 not started, 2 bidding, 3 ended, 4 closed, 5 sold out. A session's codes mean other things. */
 export type AuctionGoodsStatus = 1 | 2 | 3 | 4 | 5
@@ -181,6 +178,7 @@ const phases: Record<string, LotPhase> = { 1: 'waiting', 2: 'bidding', 3: 'ended
 export const phaseOf = ({ status }: { status?: Figure }): LotPhase | undefined => phases[`${status}`]
 /** Closed or sold out, which is all that the mall's cards and the older page call a deal. */
 export const isSettled = ({ status }: { status?: Figure }) => [4, 5].includes(Number(status))
+export const isLot = (goods?: { sale_type?: Figure }) => Number(goods?.sale_type) === 2
 export const isPigeon = ({ type }: { type?: Figure }) => Number(type) === PIGEON
 export const isShowOnly = ({ only_view }: { only_view?: Figure }) => Number(only_view) === 1
 

@@ -1,4 +1,4 @@
-import type { Figure } from '../lots/auction_goods'
+import type { Figure } from '@/core/format'
 
 /** A lot as the feed's lists have it. */
 export interface QuickBrowseItem {

@@ -1,7 +1,8 @@
+import type { Figure } from '@/core/format'
 import { gotoOtherView } from '@/navigation/jump'
 import { openPage } from '@/navigation/openers/common'
 import { GAwardItemInfo, is2018, onFormatVoteNumber, refereeText, Stage, type AwardKey } from './award_tables'
-import type { AwardCandidate, Figure } from './records'
+import type { AwardCandidate } from './records'
 import { SetCeremonyVoteLimitNum, type Ballot, type VoteKind } from './vote'
 
 export type AwardType = 'company' | 'race' | 'house' | 'referee' | 'science' | 'goods' | 'auctioneer'

@@ -1,9 +1,7 @@
+import type { Figure } from '@/core/format'
 import type { DecorationItem, JumpTarget } from '@/navigation/jump'
 import type { NewsItem } from '@/news/vexa_common_news_item'
 import type { AwardKey, PartnerKey } from './award_tables'
-
-/** The server sends a number now as a number, now as a text. */
-export type Figure = number | string
 
 /** A candidate or a winner of a prize. */
 export interface AwardCandidate extends JumpTarget {

@@ -1,7 +1,8 @@
+import type { Figure } from '@/core/format'
 import type { JumpTarget } from '@/navigation/jump'
 import type { AwardType, PictureShape } from '../awards/award_ceremon_prize_item'
 import { g_refereeLevel, onFormatVoteNumber, raceModels, refereeText } from '../awards/award_tables'
-import type { AwardCandidateDetail as Detail, Figure } from '../awards/records'
+import type { AwardCandidateDetail as Detail } from '../awards/records'
 
 type Fact = [label: string, value: Figure | undefined]
 

@@ -1,6 +1,7 @@
+import type { Figure } from '@/core/format'
 import { Chosen } from '../awards/award_tables'
 import { candidatesOf, prizePath } from '../awards/prize'
-import type { AwardCandidate, AwardPrizeDetail, Figure } from '../awards/records'
+import type { AwardCandidate, AwardPrizeDetail } from '../awards/records'
 
 /** The width is in design units. */
 export type RankColumn = [title: string, width: number, cell: (row: AwardCandidate) => Figure | undefined]

@@ -1,8 +1,9 @@
+import type { Figure } from '@/core/format'
 import type { JumpTarget } from '@/navigation/jump'
 import { createCells, type CellKind } from '../awards/award_ceremon_prize_item'
 import { Chosen, stageOf } from '../awards/award_tables'
 import { candidatesOf, chosenTypeOf } from '../awards/prize'
-import type { AwardPrizeDetail, Figure } from '../awards/records'
+import type { AwardPrizeDetail } from '../awards/records'
 
 const cellKinds: Record<number, CellKind> = {
   [Chosen.house]: 'house',

@@ -1,6 +1,6 @@
 import type { FormFields } from '@/core/request'
 import { getHttpImageFullUrl } from '@/core/settings'
-import type { PickerOption } from '@/widgets/forms/picker'
+import type { PickerOption } from '@/widgets/forms/pickers/picker'
 
 /** What the rows hold, by their names. Pictures are absolute addresses. */
 export type Values = Record<string, any>

@@ -1,27 +1,27 @@
-type Figure = number | string | null | undefined
+import type { MaybeFigure } from '@/core/format'
 
 /** One award pigeon; the station's figures repeat on each of its records. */
 export interface CupStationResult {
   year: number | string
   station: string
-  base?: Figure
-  homing_base?: Figure
+  base?: MaybeFigure
+  homing_base?: MaybeFigure
   /** Entries. */
-  number?: Figure
-  homing_number?: Figure
-  finish_number?: Figure
-  rank?: Figure
+  number?: MaybeFigure
+  homing_number?: MaybeFigure
+  finish_number?: MaybeFigure
+  rank?: MaybeFigure
   foot_ring?: string
-  integral?: Figure
+  integral?: MaybeFigure
 }
 
 export interface CupScoreRecordAnswer {
   info: {
     name: string
-    rank: Figure
-    integral: Figure
+    rank: MaybeFigure
+    integral: MaybeFigure
     /** China Cup: the total of each year. World Cup: that of the current year. */
-    year?: { year: number | string; integral: Figure }[] | { integral?: Figure } | null
+    year?: { year: number | string; integral: MaybeFigure }[] | { integral?: MaybeFigure } | null
   }
   list?: CupStationResult[] | null
 }
@@ -36,7 +36,7 @@ export interface StationGroup {
 /** So many of a year's best stations make its points. */
 export const COUNTED_STATIONS = 3
 
-export const pointsOf = (figure: Figure) => Number(figure) || 0
+export const pointsOf = (figure: MaybeFigure) => Number(figure) || 0
 
 /** The years from the latest, each with its stations from the best. */
 export function formatChinaCupDetailInfo(list: CupStationResult[]) {

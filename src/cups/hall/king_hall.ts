@@ -1,6 +1,5 @@
+import type { Figure } from '@/core/format'
 import type { NewsItem } from '@/news/vexa_common_news_item'
-
-type Figure = number | string
 
 export interface KingHallPigeon {
   foot_ring: string

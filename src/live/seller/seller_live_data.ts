@@ -1,4 +1,4 @@
-import type { Figure } from '@/auction/lots/auction_goods'
+import type { Figure } from '@/core/format'
 import type { ChatRoomData, LiveStatus } from '../live_data'
 
 export const ANNOUNCED = 1

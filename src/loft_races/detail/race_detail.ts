@@ -1,4 +1,4 @@
-type Figure = number | string
+import type { Figure } from '@/core/format'
 
 export interface LoftStageItem {
   unique_key: string

@@ -1,8 +1,7 @@
+import type { Figure } from '@/core/format'
 import { getNullData } from '../detail/race_detail'
 import type { InvalidMatching } from '../matching/invalid_names'
 import type { EntrantName } from '../matching/matching'
-
-type Figure = number | string
 
 /** Of the user's birds: how many were entered, how many are still in the loft, their share in percent, the best rank. */
 export interface StageCount {

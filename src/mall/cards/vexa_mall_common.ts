@@ -1,10 +1,5 @@
-import {
-  onGetGoodsBrowses,
-  type AuctionGoods,
-  type CornerIcon,
-  type Figure,
-} from '@/auction/lots/auction_goods'
-import { timesToDateString } from '@/core/format'
+import { onGetGoodsBrowses, type AuctionGoods, type CornerIcon } from '@/auction/lots/auction_goods'
+import { timesToDateString, type Figure } from '@/core/format'
 import { toCents } from '@/core/money'
 import type { MarkedText } from '@/widgets/search/keyword_mark'
 

@@ -1,6 +1,7 @@
-import type { AuctionGoodsDetail, CornerIcon, Figure } from '@/auction/lots/auction_goods'
+import type { AuctionGoodsDetail, CornerIcon } from '@/auction/lots/auction_goods'
 import type { DetailGoods } from '@/auction/lots/sections/goods_sections'
 import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { Figure } from '@/core/format'
 import { getHttpImageFullUrl } from '@/core/settings'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 

@@ -1,4 +1,4 @@
-import type { Figure } from '@/auction/lots/auction_goods'
+import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'

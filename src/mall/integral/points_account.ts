@@ -1,4 +1,4 @@
-import type { Figure } from '@/auction/lots/auction_goods'
+import type { Figure } from '@/core/format'
 import type { DecorationItem, JumpTarget } from '@/navigation/jump'
 import { openPage } from '@/navigation/openers/common'
 import type { PointsGoodsSummary } from './points_goods'

@@ -1,5 +1,6 @@
-import type { AuctionGoodsDetail, Figure } from '@/auction/lots/auction_goods'
+import type { AuctionGoodsDetail } from '@/auction/lots/auction_goods'
 import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { Figure } from '@/core/format'
 import { useAnswer } from '@/widgets/answers/answer'
 import type { PointsGoods as PointsGoodsSummary } from '../cards/vexa_mall_common'
 import type { DetailAnswer, GoodsDetails } from '../goods/goods_details'

@@ -1,5 +1,5 @@
 import { checkCardNumber } from '@/core/validators'
-import type { PickerOption } from '@/widgets/forms/picker'
+import type { PickerOption } from '@/widgets/forms/pickers/picker'
 import type { EnrollType } from '../cards/member_card'
 import { partsOf, type Coordinates } from '../coordinates'
 import type { PhotoKey } from '../photos'

@@ -1,5 +1,5 @@
+import type { MaybeFigure } from '@/core/format'
 import { matchDetailsTableName } from '@/core/settings'
-import type { Figure } from '../match_common'
 
 /** -1 qualifying, 0 regular, 1 to 6; "colligate" is the combined result. */
 export type MatchStage = number | string
@@ -7,46 +7,46 @@ export type MatchStage = number | string
 export interface RaceDetail {
   name: string
   /** 1 loft, 2 national, 4 international. */
-  type?: Figure
+  type?: MaybeFigure
   /** "2": of several stages. */
-  format?: Figure
+  format?: MaybeFigure
   /** In yuan; the entry fee includes the feeding fee. */
-  signup_price?: Figure
-  raise_price?: Figure
+  signup_price?: MaybeFigure
+  raise_price?: MaybeFigure
   /** Prize money, tail prize and the organiser's deposit, in ten thousands of yuan. */
-  price?: Figure
-  final_tail_price?: Figure
-  run_bond?: Figure
-  final_admission?: Figure
+  price?: MaybeFigure
+  final_tail_price?: MaybeFigure
+  run_bond?: MaybeFigure
+  final_admission?: MaybeFigure
   /** Percentages for 6000 to 10000 entries; five more for entrants who have paid a deposit. */
   expected_return?: string[] | null
   allocation?: { title: string; list?: { rank: string; money: string }[] | null }[] | null
   /** The method of the combined result, 1 to 4, and the weights of method 3. */
-  arithmetic?: Figure
+  arithmetic?: MaybeFigure
   ratio?: string
   rules?: string
-  total_score?: Figure
-  security_score?: Figure
-  cost_performance_score?: Figure
+  total_score?: MaybeFigure
+  security_score?: MaybeFigure
+  cost_performance_score?: MaybeFigure
   run_exp?: string
   /** 1 association. */
-  category?: Figure
-  signup_end?: Figure
-  create_time?: Figure
+  category?: MaybeFigure
+  signup_end?: MaybeFigure
+  create_time?: MaybeFigure
 }
 
 export interface MatchDetailsJson {
   detail: RaceDetail
   /** A stage has been collected when its status is above 0, and has results with 2. */
-  game?: { stage: MatchStage; status: Figure }[] | null
+  game?: { stage: MatchStage; status: MaybeFigure }[] | null
   /** 1 sponsors, 2 organisers, 3 referee units. */
   company?: Partial<Record<1 | 2 | 3, { name: string }[] | null>> | null
   category_info?: { image?: string; name?: string } | null
-  supply?: { supply: string; create_time?: Figure }[] | null
-  live?: Figure
+  supply?: { supply: string; create_time?: MaybeFigure }[] | null
+  live?: MaybeFigure
   live_list?: { url: string; channel: number | string; stage: MatchStage }[] | null
   /** Of the user: 2 follows the race, 3 has entered it. */
-  status?: Figure
+  status?: MaybeFigure
 }
 
 /** What the race's frame hands to its tabs. */
@@ -60,7 +60,7 @@ export interface RaceExtras {
 
 export interface ChosenStage {
   MatchStage: MatchStage
-  MatchStatus: Figure
+  MatchStatus: MaybeFigure
 }
 
 export const isLoftMatch = ({ type }: RaceDetail) => [1, 4].includes(Number(type))

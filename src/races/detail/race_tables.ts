@@ -1,10 +1,10 @@
+import type { MaybeFigure } from '@/core/format'
 import type { SlideColumn } from '@/widgets/lists/slide_table'
-import type { Figure } from '../match_common'
 
 /** Texts to show as they come. */
 export interface RaceTableRow {
-  serial?: Figure
-  rank?: Figure
+  serial?: MaybeFigure
+  rank?: MaybeFigure
   name?: string
   area?: string
   foot_ring?: string
@@ -12,10 +12,10 @@ export interface RaceTableRow {
   house_number?: string
   house_longitude?: string
   house_latitude?: string
-  distance?: Figure
+  distance?: MaybeFigure
   time?: string
-  speed?: Figure
-  fly_time?: Figure
+  speed?: MaybeFigure
+  fly_time?: MaybeFigure
   association?: string
   /** Somebody has registered the pigeon. */
   owner?: boolean
@@ -86,7 +86,7 @@ export const raceTables: Record<TableKind, RaceTable> = {
 }
 
 /** In a national race (type 2) the association stands in the place of the flight time. */
-export function columnsOf(kind: TableKind, IsLoftMatch?: boolean, type?: Figure): SlideColumn[] {
+export function columnsOf(kind: TableKind, IsLoftMatch?: boolean, type?: MaybeFigure): SlideColumn[] {
   const { loft, full, timeTitle } = raceTables[kind]
   return (IsLoftMatch ? loft : full)
     .filter((name) => name !== 'fly_time' || Number(type) !== 2)

@@ -1,9 +1,9 @@
+import type { MaybeFigure } from '@/core/format'
 import { runtime } from '@/runtime'
 import type { MatchDetailsJson } from '../detail/match_details'
-import type { Figure } from '../match_common'
 
 /** In halves. A score has to exceed a step to get its stars; only the fifth comes early. */
-export function starsOf(given?: Figure): number {
+export function starsOf(given?: MaybeFigure): number {
   const score = Number(given)
   if (!(score > 0)) return 0
   return score > 4.75 ? 5 : Math.max(0.5, (Math.ceil(score * 2) - 1) / 2)

@@ -1,5 +1,6 @@
+import type { MaybeFigure } from '@/core/format'
 import type { DecorationItem } from '@/navigation/jump'
-import type { Figure, RaceListItem } from '../match_common'
+import type { RaceListItem } from '../match_common'
 
 /** A kind of list: `url` is its word in the request's path. */
 export interface ListKind {
@@ -20,20 +21,20 @@ export interface RaceHomeAnswer {
   /** Title pictures above the platforms. */
   top?: DecorationItem[] | null
   live?: DecorationItem[] | null
-  middle?: (DecorationItem & { height?: Figure })[] | null
+  middle?: (DecorationItem & { height?: MaybeFigure })[] | null
   /** Title pictures above the hot races. */
   footer?: DecorationItem[] | null
   race?: RaceListItem[] | null
   /** The tabs of news; those with `show` "1" are shown. */
-  hotmodule?: (ListKind & { show?: Figure })[] | null
+  hotmodule?: (ListKind & { show?: MaybeFigure })[] | null
 }
 
 export interface StandingsRow {
   rank: number | string
   name: string
-  integral?: Figure
-  last_year?: Figure
-  prev_year?: Figure
+  integral?: MaybeFigure
+  last_year?: MaybeFigure
+  prev_year?: MaybeFigure
 }
 
 /** Within a province the order is the default one. */

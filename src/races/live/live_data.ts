@@ -1,5 +1,5 @@
+import type { MaybeFigure } from '@/core/format'
 import type { DecorationItem } from '@/navigation/jump'
-import type { Figure } from '../match_common'
 
 export interface LiveHubAnswer {
   /** The platforms. */
@@ -13,9 +13,9 @@ export interface LiveRaceRow {
   /** Who has published it. */
   company: string
   name: string
-  distance: Figure
-  collect_count: Figure
-  homing_count: Figure
+  distance: MaybeFigure
+  collect_count: MaybeFigure
+  homing_count: MaybeFigure
   channel_name: string
   /** The platform's page of it. */
   share_url: string

@@ -1,4 +1,4 @@
-import type { PickerOption } from '../forms/picker'
+import type { PickerOption } from '../forms/pickers/picker'
 import { regionData } from './region_data'
 
 /** Id to name. Keys are whole numbers, so the entries always stand in ascending order of id. */

@@ -2,7 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test } from 'vitest'
 import { people } from '../../../sample/world'
-import type { VersionAnswer } from '../../../src/shell/vexa_check_version'
+import type { VersionAnswer } from '../../../src/shell/updates/vexa_check_version'
 import { eventually, startPhone } from '../phone'
 
 const ios = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)'

@@ -1,3 +1,4 @@
+import type { Figure } from '@/core/format'
 import { OpenLoginView } from '@/core/from_data'
 import { post, reportFailure, type Failure } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
@@ -7,7 +8,7 @@ import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime } from '@/runtime'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { markRaw, onScopeDispose, reactive } from 'vue'
-import type { AuctionBidRecord, AuctionGoods, Figure } from '../../lots/auction_goods'
+import type { AuctionBidRecord, AuctionGoods } from '../../lots/auction_goods'
 import type { OfferConfirmAnswer } from './pages'
 import { ladderOf, onCheckAuctionOffer, onFormatPrice, onGetNextPrice, type PriceTerms } from './price_rules'
 

@@ -1,5 +1,6 @@
+import type { Figure } from '@/core/format'
 import { moneyText } from '@/core/money'
-import type { AuctionBidRecord, Figure } from '../../lots/auction_goods'
+import type { AuctionBidRecord } from '../../lots/auction_goods'
 import { GetAuctionDeposit, GetAuctionRationPercentage } from '../../lots/deposit'
 
 /** "1:5，20%", or for a button "1:5(20%)"; empty for a lot whose ratio the app doesn't know. */

@@ -1,4 +1,4 @@
-import { moneyFormat } from '@/core/format'
+import { moneyFormat, type Figure } from '@/core/format'
 import { moneyText } from '@/core/money'
 import { gotoOtherView } from '@/navigation/jump'
 import { OpenMallAuctionGoodsDetail, type LotData } from '@/navigation/openers/auction'
@@ -11,7 +11,6 @@ import {
   phaseOf,
   startText,
   type AuctionGoods,
-  type Figure,
   type LotPhase,
 } from '../auction_goods'
 

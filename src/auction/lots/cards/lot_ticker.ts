@@ -1,8 +1,9 @@
 import { useNow } from '@/core/clock'
+import type { Figure } from '@/core/format'
 import { oncePerPage } from '@/core/in_sight'
 import { post } from '@/core/server'
 import { computed, shallowReactive, toRaw, watch, watchEffect } from 'vue'
-import { secondsToCount, type AuctionGoods, type Figure } from '../auction_goods'
+import { secondsToCount, type AuctionGoods } from '../auction_goods'
 
 export interface LotSync {
   unique_key: string

@@ -1,9 +1,9 @@
-import { timesToDateString } from '@/core/format'
+import { timesToDateString, type Figure } from '@/core/format'
 import { getHttpImageFullUrl, HTTP_VIDEO_URL } from '@/core/settings'
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { checkLogin, openPage } from '@/navigation/openers/common'
 import { runtime, type AppWindow } from '@/runtime'
-import { fixedEndText, isShowOnly, type Figure, type FullAuctionGoods } from '../auction_goods'
+import { fixedEndText, isShowOnly, type FullAuctionGoods } from '../auction_goods'
 
 /** What the sections of a detail page read: of a lot, or of any goods with the same fields. */
 export type DetailGoods = Pick<FullAuctionGoods, 'unique_key' | 'name'> &

@@ -1,6 +1,6 @@
+import type { Figure } from '@/core/format'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed } from 'vue'
-import type { Figure } from '../auction_goods'
 import type { DetailGoods } from './goods_sections'
 
 export interface TransportEntry {

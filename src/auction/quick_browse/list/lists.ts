@@ -1,4 +1,4 @@
-import type { Figure } from '../../lots/auction_goods'
+import type { Figure } from '@/core/format'
 import type { QuickBrowseItem } from '../records'
 
 /** The answer of `shuping-init.html`. */

@@ -1,7 +1,7 @@
 import { getHttpImageFullUrl } from '@/core/settings'
 import { commonSubStyle, getCommonShowMode, VexaOpenWindow } from '@/core/windows'
 import { openPage } from '@/navigation/openers/common'
-import { OpenNativeShareView } from '@/navigation/wox_native_share_view'
+import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
 import { usePagedList } from '@/widgets/lists/paged_list'
 import { ref, shallowRef } from 'vue'

@@ -1,5 +1,5 @@
+import type { Figure } from '@/core/format'
 import type { SlideColumn } from '@/widgets/lists/slide_table'
-import type { Figure } from '../../lots/auction_goods'
 import type { OwnerRaceEntry } from '../../lots/owners/owner_records'
 
 export interface StageColumn {

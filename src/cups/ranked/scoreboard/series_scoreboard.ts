@@ -1,6 +1,5 @@
-import type { PickerOption } from '@/widgets/forms/picker'
-
-type Figure = number | string
+import type { Figure } from '@/core/format'
+import type { PickerOption } from '@/widgets/forms/pickers/picker'
 
 /** A year in the ranked series; in the Intercontinental Cup what is sent back, and what is shown. */
 export type Season = Figure | { year: Figure; show: Figure }

@@ -1,8 +1,9 @@
+import { isLot } from '@/auction/lots/auction_goods'
 import { getJsonLength } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { usePolling } from '@/widgets/answers/polling'
 import { shallowReactive } from 'vue'
-import { hasEnded, isLot, type CurrentGoodsAnswer, type LiveProductInfo } from './live_product'
+import { hasEnded, type CurrentGoodsAnswer, type LiveProductInfo } from './live_product'
 
 /** So long the last item stays when the seller has moved on, in ms. */
 const SWITCH_DELAY = 3000

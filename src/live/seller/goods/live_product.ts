@@ -1,5 +1,5 @@
-import type { AuctionGoods, Figure } from '@/auction/lots/auction_goods'
-import { timeToSurplusString } from '@/core/format'
+import type { AuctionGoods } from '@/auction/lots/auction_goods'
+import { timeToSurplusString, type Figure } from '@/core/format'
 import { getHttpImageFullUrl, getJsonLength } from '@/core/settings'
 
 type LotTerms = Pick<
@@ -57,7 +57,6 @@ export interface Deal {
   self_top?: boolean
 }
 
-export const isLot = ({ sale_type }: LiveProductInfo) => Number(sale_type) === 2
 export const isInAuction = ({ status }: LiveProductInfo) => Number(status) === 2
 export const hasEnded = ({ status }: LiveProductInfo) => Number(status) > 2
 export const hasCoupon = ({ coupon }: LiveProductInfo) => getJsonLength(coupon) > 0

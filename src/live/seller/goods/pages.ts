@@ -1,4 +1,4 @@
-import type { Figure } from '@/auction/lots/auction_goods'
+import type { Figure } from '@/core/format'
 import type { Deal } from './live_product'
 
 export interface GoodsListRequest {

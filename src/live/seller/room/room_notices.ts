@@ -1,4 +1,4 @@
-import type { Figure } from '@/auction/lots/auction_goods'
+import type { Figure } from '@/core/format'
 import { runtime } from '@/runtime'
 import { reactive, shallowRef } from 'vue'
 import type { ChatLine, PushData, PushMessage } from '../../chat/push_message'

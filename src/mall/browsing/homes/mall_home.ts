@@ -1,4 +1,4 @@
-import type { Figure } from '@/auction/lots/auction_goods'
+import type { Figure } from '@/core/format'
 import type { Card, MallGoods } from '@/mall/cards/vexa_mall_common'
 import type { DecorationItem } from '@/navigation/jump'
 import type { PigeonItem, SessionItem } from '../modules/activity_module'

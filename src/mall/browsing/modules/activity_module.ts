@@ -1,5 +1,5 @@
-import type { Figure } from '@/auction/lots/auction_goods'
 import type { TopicInfo } from '@/auction/lots/topic_info'
+import type { Figure } from '@/core/format'
 import type { MallGoods, MallLot } from '@/mall/cards/vexa_mall_common'
 import type { DecorationItem } from '@/navigation/jump'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'

@@ -1,6 +1,6 @@
+import type { Figure } from '@/core/format'
 import { addMoney, type Amount } from '@/core/money'
 import { computed, reactive } from 'vue'
-import type { Figure } from '../records/mall_order'
 
 export const OrderGoodsStatus = {
   orderable: 0,

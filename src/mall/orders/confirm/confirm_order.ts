@@ -1,9 +1,10 @@
 import { PostageType, TransportType, type TransportEntry } from '@/auction/lots/sections/postage'
+import type { Figure } from '@/core/format'
 import { addMoney, multiplyMoney, type Amount } from '@/core/money'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 import type { TransportChoices } from '../editing/shipping'
 import { countOf, groupsOf, postageText, yuan } from '../records/bills'
-import type { Figure, ShippingAddress } from '../records/mall_order'
+import type { ShippingAddress } from '../records/mall_order'
 
 export interface ChosenGifts {
   /** For each item that is bought. */

@@ -1,10 +1,10 @@
+import type { Figure } from '@/core/format'
 import { fireRefreshEvent, type FromData } from '@/core/from_data'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { useSending } from '@/widgets/forms/form'
 import { computed, reactive, ref } from 'vue'
-import type { Figure } from '../records/mall_order'
 import { openerOf } from '../records/opener'
 import { isConfirmOrder, type ConfirmOrder } from './confirm_order'
 

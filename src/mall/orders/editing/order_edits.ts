@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { Figure } from '../records/mall_order'
+import type { Figure } from '@/core/format'
 import type { TransportChoices } from './shipping'
 
 /** What the buyer has chosen. An edit has the same form, and names only what it changes. */

@@ -1,10 +1,11 @@
 import { openNewAddressSheet } from '@/account/addresses/address_book'
 import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { Figure } from '@/core/format'
 import { GetFromData } from '@/core/from_data'
 import { openPage } from '@/navigation/openers/common'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { woxGetAddressText, woxGetCityName } from '@/widgets/places/region_tables'
-import type { Figure, ShippingAddress } from '../records/mall_order'
+import type { ShippingAddress } from '../records/mall_order'
 
 /** The chosen modes, by the keys of their goods. */
 export type TransportChoices = Record<string, TransportEntry>

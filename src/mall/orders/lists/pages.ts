@@ -1,5 +1,6 @@
+import type { Figure } from '@/core/format'
 import type { FromData } from '@/core/from_data'
-import type { Figure, OrderGoods } from '../records/mall_order'
+import type { OrderGoods } from '../records/mall_order'
 import type { OrderTab } from './order_list'
 
 interface GoodsOfOrder {

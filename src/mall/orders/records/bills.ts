@@ -1,7 +1,8 @@
 import { PostageType, strTransportType, type TransportEntry } from '@/auction/lots/sections/postage'
+import type { Figure } from '@/core/format'
 import { addMoney, moneyText, multiplyMoney, subtractMoney, type Amount } from '@/core/money'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
-import type { Figure, MallOrder, OrderGoods, OrderSellerGroup } from './mall_order'
+import type { MallOrder, OrderGoods, OrderSellerGroup } from './mall_order'
 import { isUnpaid } from './order_states'
 
 export interface BillRow {

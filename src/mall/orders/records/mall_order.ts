@@ -1,9 +1,7 @@
 import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { Figure } from '@/core/format'
 import type { Amount } from '@/core/money'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
-
-/** Codes, counts and times come now as numbers, now as digits. */
-export type Figure = number | string
 
 export interface OrderStatus {
   /** 1 unpaid, 2 paid. */
@@ -130,7 +128,6 @@ export interface PickupRegistration {
 }
 
 export const isAuctionOrder = ({ type }: MallOrder) => [4, 5].includes(Number(type))
-export const isLot = (goods?: { sale_type?: Figure }) => Number(goods?.sale_type) === 2
 
 export const pickupOf = ({ receive }: OrderBase) =>
   Object.keys(receive ?? {}).length ? (receive as OrderPickup) : undefined

@@ -3,7 +3,7 @@ import { getHttpImageFullUrl } from '@/core/settings'
 import { getCommonSuyStyle, GetTimeVersion, pageExtras, VexaCreateWebview } from '@/core/windows'
 import { runtime, type AppWindow, type ShareContent } from '@/runtime'
 import { reactive } from 'vue'
-import { gotoOtherView } from './jump'
+import { gotoOtherView } from '../jump'
 import { LinkUrlAnalysis, queryOf } from './link_url_analysis'
 
 const columns: [bit: number, title: string][] = [

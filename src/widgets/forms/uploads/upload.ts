@@ -3,8 +3,8 @@ import type { ServerAnswer } from '@/core/request'
 import { post } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
-import { UPLOAD_FAILED, woxUploadImage, type UploadFile } from '../pictures/wox_upload_image'
-import { holdSubmit } from './form'
+import { UPLOAD_FAILED, woxUploadImage, type UploadFile } from '@/widgets/pictures/wox_upload_image'
+import { holdSubmit } from '../form'
 
 /** What the server answers for a file. */
 export interface Uploaded {

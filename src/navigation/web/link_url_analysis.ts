@@ -1,5 +1,5 @@
 import { HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL } from '@/core/settings'
-import { gotoOtherView } from './jump'
+import { gotoOtherView } from '../jump'
 
 /** Names a screen: a code of the jump router with the key of what it shows. */
 export interface LinkTarget {

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { phone } from '../../tests/phone'
+import { phone } from '../../../tests/phone'
 import { LinkUrlAnalysis } from './link_url_analysis'
 
 const { gotoOtherView } = vi.hoisted(() => ({ gotoOtherView: vi.fn() }))
-vi.mock('./jump', () => ({ gotoOtherView }))
+vi.mock('../jump', () => ({ gotoOtherView }))
 vi.stubGlobal('location', { origin: 'https://app.vexa.example' })
 beforeEach(phone.reset)
 
