@@ -21,7 +21,8 @@ afterAll(() => browser.close())
 
 /** A new phone costs more than most tests: the next test gets the last one's, with nothing left in it. */
 let spare: Page | undefined
-const inUse: { host: Page; errors: Error[]; server: Server; isOwn: boolean }[] = []
+const inUse: { host: Page; errors: Error[]; server: Server; isOwn: boolean; tidy?: PhoneOptions['tidy'] }[] =
+  []
 afterEach(async ({ task }) => {
   const errors = inUse.flatMap(({ errors }) => errors)
   await putPhonesAway(task.result?.state === 'fail' ? task.name : undefined)
@@ -30,13 +31,30 @@ afterEach(async ({ task }) => {
 
 /** Happens after every test. A failed one leaves a picture of what the phone showed. */
 export async function putPhonesAway(failedTest?: string) {
-  for (const { host, server, isOwn } of inUse.splice(0)) {
+  for (const { host, server, isOwn, tidy } of inUse.splice(0)) {
     const name = failedTest?.replace(/[\\/:]/g, ' ').slice(0, 80)
     if (name) await host.screenshot({ path: `tests/failures/${name}.png` }).catch(() => {})
     if (name || isOwn || spare) await host.context().close()
-    else spare = host
+    else {
+      // Pages that ran on would send their requests and their errors into the next test.
+      await release(host)
+      if (!(await tidy?.(host))) await host.goto(new URL('/icon.svg', host.url()).href)
+      spare = host
+    }
     server.closeAllConnections()
     server.close()
+  }
+}
+
+/**
+ * A click isn't checked against what it hits while its frame is transformed, and may get lost: so a window
+ * that slides in arrives at once. One that slides away takes its time, and clicks wait for its shield.
+ */
+function arriveAtOnce() {
+  HTMLIFrameElement.prototype.animate = function (steps, options) {
+    const animation = Element.prototype.animate.call(this, steps, options)
+    if ((steps as Keyframe[]).at(-1)!.transform === 'none') animation.finish()
+    return animation
   }
 }
 
@@ -46,6 +64,7 @@ async function newPage(userAgent?: string, isDesktop?: boolean) {
     userAgent,
     hasTouch: !isDesktop,
   })
+  await context.addInitScript(arriveAtOnce)
   const page = await context.newPage()
   page.setDefaultTimeout(TIMEOUT)
   return page
@@ -88,7 +107,7 @@ export interface PhoneOptions {
   isDesktop?: boolean
   /** Sets up a browser page before the app starts in it; the next tests of the file may get the same. */
   prepare?: (host: Page) => Promise<unknown>
-  /** Tries to empty the last phone while it runs, which costs far less than a new start. */
+  /** Tries to empty the phone for the next test while it runs, which costs far less than a new start. */
   tidy?: (host: Page) => Promise<boolean>
 }
 
@@ -162,16 +181,14 @@ export async function startPhone({
 }: PhoneOptions = {}) {
   const used = isOwn ? undefined : spare
   if (used) spare = undefined
-  const isTidy = used && (await tidy?.(used))
   const { sample, server, address } = beside ?? (await serve())
-  const isRunning = isTidy && used.url().startsWith(`${address}/`)
+  const isRunning = tidy && used?.url().startsWith(`${address}/#`)
   const host = used ?? (await newPage(userAgent, isDesktop))
-  if (used) await release(used)
-  else await prepare?.(host)
+  if (!used) await prepare?.(host)
   const errors: Error[] = []
   host.on('pageerror', (error) => errors.push(error))
   host.on('response', warnOfPageLeftOut)
-  inUse.push({ host, errors, server, isOwn })
+  inUse.push({ host, errors, server, isOwn, tidy })
 
   const started = () => host.waitForFunction(() => phone.windows.list[0]?.ready && phone.secrets)
   if (isRunning) {
@@ -179,7 +196,7 @@ export async function startPhone({
       for (const [key, value] of Object.entries(values)) phone.storage.setItem(key, value)
     }, storage)
   } else {
-    await host.goto(`${address}/icon.svg`)
+    if (host.url() !== `${address}/icon.svg`) await host.goto(`${address}/icon.svg`)
     if (used) await clearStores(host, address)
     await host.evaluate((values) => {
       for (const [key, value] of Object.entries(values)) localStorage[`app:${key}`] = value

@@ -15,9 +15,3 @@ export async function search(page: FrameLocator, keyword: string) {
 
 export const placePhone = ({ host }: TestPhone, position: string) =>
   host.evaluate((position) => localStorage.setItem('sample:position', position), position)
-
-/** A click on a window that still slides can miss its target unnoticed. */
-export const slidIn = (screen: FrameLocator) =>
-  screen.owner().evaluate(async (frame) => {
-    await Promise.allSettled(frame.getAnimations().map(({ finished }) => finished))
-  })

@@ -390,17 +390,8 @@ function ledgersOf({ sample }: TestPhone, user: User): Ledgers {
   return { deposit: balanceOf(user), coins: coinsOf(user), points: pointsOf(user), outside }
 }
 
-/** A tap on a window that still slides would be lost. */
-async function settled(target: Locator) {
-  await target.waitFor()
-  await target.page().evaluate(async () => {
-    const slides = [...document.querySelectorAll('iframe')].flatMap((frame) => frame.getAnimations())
-    await Promise.allSettled(slides.map(({ finished }) => finished))
-  })
-}
-
-const once: Press = (target) => settled(target).then(() => target.click())
-const twice: Press = (target) => settled(target).then(() => target.dblclick({ delay: 40 }))
+const once: Press = (target) => target.click()
+const twice: Press = (target) => target.dblclick({ delay: 40 })
 
 const countOf = ({ sample }: TestPhone, paths: RegExp) =>
   sample.requests.filter(({ path }) => paths.test(path)).length

@@ -4,7 +4,6 @@ import { cardsOf, makeCard } from '../../../sample/wallet/bank_cards'
 import { placeOrder, type OrderTerms } from '../../../sample/wallet/order_book'
 import { people } from '../../../sample/world'
 import type { TestPhone } from '../phone'
-import { slidIn } from '../steps'
 
 /** Has 2680.50 yuan and 1200 coins. */
 export const fancier = people[0]!
@@ -20,13 +19,8 @@ export function giveCard(phone: TestPhone, number = '6222020200001234', type = 1
   cardsOf(userOf(phone)).push(makeCard(userOf(phone), number, type))
 }
 
-/** While a window slides, a click doesn't wait for what still lies over it, such as a fading dialog, and is lost. */
-export async function tap(screen: FrameLocator, text: string) {
-  const target = screen.getByText(text, { exact: true }).last()
-  await target.waitFor()
-  await slidIn(screen)
-  await target.click()
-}
+export const tap = (screen: FrameLocator, text: string) =>
+  screen.getByText(text, { exact: true }).last().click()
 export const see = (screen: FrameLocator, text: string | RegExp) => screen.getByText(text).first().waitFor()
 
 export async function typeKeys(screen: FrameLocator, keys: string) {

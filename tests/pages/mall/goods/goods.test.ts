@@ -8,7 +8,6 @@ import { couponsOf } from '../../../../sample/wallet/coupons'
 import { personOf, sellerOf } from '../../../../sample/world'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { slidIn } from '../../steps'
 import { fancier, see, tap, userOf } from '../../wallet/paying'
 import { payFromDeposit, plain } from '../orders/ordering'
 import { extrasOf } from '../windows'
@@ -156,7 +155,6 @@ test('the coupon sheet keeps what its claims have changed, and leads to the good
   const sheet = phone.screen('mall_details_coupons_list_sub')
   const card = (limit: number) => sheet.locator('.coupon-card', { hasText: `满${limit}可用` })
   await card(99).waitFor()
-  await slidIn(sheet)
   await card(99).getByText('点击领取').click()
   await card(99).getByText('可用商品').waitFor()
   couponsOf(phone.sample).find(({ unique_key }) => unique_key === 'dp302free')!.surplus = 0
@@ -165,10 +163,8 @@ test('the coupon sheet keeps what its claims have changed, and leads to the good
 
   await phone.back()
   await row(page, '领券').click()
-  await slidIn(sheet)
   await sheet.getByLabel('关闭').click()
   await row(page, '领券').click()
-  await slidIn(sheet)
   await card(99).getByText('可用商品').click()
   await eventually(() => extrasOf(phone, 'vexa_mall_goods_list_index')).toEqual({
     Coupons: { unique_key: 'all10', use_limit: 99, amount: 10 },
