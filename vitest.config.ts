@@ -24,6 +24,8 @@ export default defineConfig({
         test: {
           name: 'modules',
           include: ['src/**/*.test.ts', 'sample/**/*.test.ts', 'tests/*.test.ts', 'build/*.test.ts'],
+          // The first test that needs the sample's races makes them: seconds of work on a busy machine.
+          testTimeout: 30000,
         },
       },
       {

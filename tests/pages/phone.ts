@@ -26,7 +26,7 @@ const inUse: { host: Page; errors: Error[]; server: Server; isOwn: boolean; tidy
 afterEach(async ({ task }) => {
   const errors = inUse.flatMap(({ errors }) => errors)
   await putPhonesAway(task.result?.state === 'fail' ? task.name : undefined)
-  expect(errors, errors[0]?.stack).toEqual([])
+  expect(errors, errors[0]?.stack || errors[0]?.message).toEqual([])
 })
 
 /** Happens after every test. A failed one leaves a picture of what the phone showed. */

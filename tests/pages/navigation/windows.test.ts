@@ -24,16 +24,19 @@ test('the network-failure page opens without the network', async () => {
 })
 
 test('a double tap on the arrow goes back once', async () => {
-  const phone = await startPhone()
+  const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
   await phone.open('about_list')
   const page = await phone.open('system_set_main')
   const arrow = await page.getByRole('button', { name: '返回' }).boundingBox()
   const tap = () => phone.host.mouse.click(arrow!.x + 20, arrow!.y + 20)
-  await tap()
-  await phone.host.waitForTimeout(100)
+  // By the phone's clock the taps are 100 ms apart, however busy the machine is.
+  const { clock } = phone.host
+  await clock.pauseAt(Date.now() + 60_000)
   await tap()
   await eventually(phone.pages).toEqual(['wox_common_error', 'about_list'])
-  await phone.host.waitForTimeout(300)
+  await clock.runFor(100)
+  await tap()
+  await clock.runFor(300)
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
 

@@ -132,6 +132,14 @@ test('a text of the server shows its markup but runs nothing of it', async () =>
   expect(await phone.host.evaluate(() => 'attacked' in window)).toBe(false)
 })
 
+test("a text shows its words when the code for its markup doesn't come", async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.route('**/assets/rich_text*', (route) => route.abort())
+  const Text = '<style>b { color: red }</style><b>规则</b>&lt;img src=x&gt;'
+  const page = await phone.open('vexa_common_text_show_new', { Text })
+  await eventually(() => page.locator('.rich-text').textContent()).toBe('规则<img src=x>')
+})
+
 test('a text is requested by its category and key', async () => {
   const phone = await startPhone()
   phone.sample.answer('about-score.html', { code: 0, data: { title: '', desc: '' } })
