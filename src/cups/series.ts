@@ -12,6 +12,8 @@ export const cups = {
     logo: 'cups/china_cup_logo.svg',
     homePage: 'china_cup_index_home',
     detailPage: 'china_cup_score_detail',
+    boardPath: (page: number) => `chinacup-integral-${page}.html`,
+    recordPath: (id: number | string) => `chinacup-integral-record-${id}.html`,
     explanation: 'chinacup/news-detail-5c3c4b0511efc.html',
     world: undefined,
     statusTexts: { 3: '已结束', 4: '直播中' },
@@ -23,6 +25,8 @@ export const cups = {
     logo: 'cups/world_cup_banner.svg',
     homePage: 'vexa_world_cup_index_home',
     detailPage: 'vexa_world_cup_score_detail',
+    boardPath: (page: number) => `worldcup-integral-${page}.html`,
+    recordPath: (id: number | string) => `worldcup-integral-record-${id}.html`,
     explanation: 'worldcup/news-detail-5e6260a8b3cc1.html',
     world: { WorldKey: 'world' },
     statusTexts: { 1: '报名中', 2: '竞赛中', 3: '已结束', 4: '直播中' },
@@ -30,11 +34,33 @@ export const cups = {
   },
 } as const
 
+interface RankedSeries {
+  title: string
+  shareWord: string
+  boardPath(page: number): string
+  detailPath: string
+}
+
 /** The series that rank pigeons by their last three stages. */
-export const rankedSeries: Record<SeriesKey, { title: string; shareWord: string }> = {
-  league: { title: RANKED_TITLE, shareWord: '积分榜' },
-  springleague: { title: `${RANKED_TITLE}（春赛）`, shareWord: '积分榜' },
-  intercontinentalcup: { title: '洲际杯公棚排位赛', shareWord: '积分排名' },
+export const rankedSeries: Record<SeriesKey, RankedSeries> = {
+  league: {
+    title: RANKED_TITLE,
+    shareWord: '积分榜',
+    boardPath: (page) => `league-integral-${page}.html`,
+    detailPath: 'league-integral-detail.html',
+  },
+  springleague: {
+    title: `${RANKED_TITLE}（春赛）`,
+    shareWord: '积分榜',
+    boardPath: (page) => `springleague-integral-${page}.html`,
+    detailPath: 'springleague-integral-detail.html',
+  },
+  intercontinentalcup: {
+    title: '洲际杯公棚排位赛',
+    shareWord: '积分排名',
+    boardPath: (page) => `intercontinentalcup-integral-${page}.html`,
+    detailPath: 'intercontinentalcup-integral-detail.html',
+  },
 }
 
 /** The hall of the best pigeons of the autumn and the spring series. */

@@ -5,6 +5,7 @@ import { shallowRef, type ShallowRef } from 'vue'
 import { feedOptionsOf, type FeedExtras } from '../feed_page'
 import { useNewsFeed, type NewsFeedAnswer } from '../news_feed'
 import type { NewsItem } from '../vexa_common_news_item'
+import { feedPathsOf, type Portal } from './portal_paths'
 
 export type PortalExtras = FeedExtras & { NeedVersions?: boolean }
 
@@ -16,30 +17,21 @@ export interface PortalAnswer extends NewsFeedAnswer {
   top?: NewsItem[]
 }
 
-const homePaths = {
-  home: 'home-home.html',
-  worldchampionship: 'worldchampionship-home.html',
-  chinacup: 'chinacup-home.html',
-  worldcup: 'worldcup-home.html',
-  league: 'league-home.html',
-  springleague: 'springleague-home.html',
-  intercontinentalcup: 'intercontinentalcup-home.html',
+/** For `tabbar_home_news_common` with one kind of a portal's news. */
+export function portalFeedExtras(portal: Portal, kind: string): FeedExtras {
+  const [first, newer, next] = feedPathsOf(portal, kind)
+  return {
+    HomeReqUrl: HTTP_BASE_URL + first,
+    PrevReqUrl: HTTP_BASE_URL + newer,
+    NextReqUrl: HTTP_BASE_URL + next,
+  }
 }
 
 /** For the home page of a portal. */
-export const portalExtras = (portal: keyof typeof homePaths): PortalExtras => ({
+export const portalExtras = (portal: Portal): PortalExtras => ({
+  ...portalFeedExtras(portal, 'all'),
   NeedVersions: false,
-  HomeReqUrl: HTTP_BASE_URL + homePaths[portal],
-  PrevReqUrl: `${HTTP_BASE_URL}${portal}-prev-all-@PAGE.html`,
-  NextReqUrl: `${HTTP_BASE_URL}${portal}-next-all-@PAGE.html`,
   NewsDataType: 'news',
-})
-
-/** For `tabbar_home_news_common` with one kind of a portal's news, such as intercontinentalcup-rule.html. */
-export const portalFeedExtras = (portal: string, kind: string): FeedExtras => ({
-  HomeReqUrl: `${HTTP_BASE_URL}${portal}-${kind}.html`,
-  PrevReqUrl: `${HTTP_BASE_URL}${portal}-prev-${kind}-@PAGE.html`,
-  NextReqUrl: `${HTTP_BASE_URL}${portal}-next-${kind}-@PAGE.html`,
 })
 
 /**
