@@ -2,7 +2,7 @@ import { runtime } from '@/runtime'
 import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
 import { isConnectNetwork, ShowCommonNetworkView } from './network'
-import { commonWaitingText, DEBUG, VEXA_NETWORK_ERROR } from './settings'
+import { commonWaitingText, DEBUG, debugAlert, VEXA_NETWORK_ERROR } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
 
@@ -116,8 +116,10 @@ function conclude(
     else if (code === CREDIT_OWED) {
       onFail?.(code, data)
       askToRepay(data)
-    } else if (!onFail || onFail(code, data) === false)
+    } else if (!onFail || onFail(code, data) === false) {
       runtime.dialogs.toast(getHttpErrorText(code) ?? UNKNOWN_FAILURE)
+      if (DEBUG && inHandler) debugAlert(`Error Code:${code} ${getHttpErrorText(code) ?? ''}`)
+    }
   } catch (error) {
     // An answer of an unexpected form is no reason to leave the user without a word.
     runtime.dialogs.toast(UNKNOWN_FAILURE)
@@ -244,6 +246,13 @@ function submitNext() {
   pause = setTimeout(() => submitInTurn(queue.shift()!), 300)
 }
 
+function alertNoAnswer(url: string, { name, message }: Error) {
+  const address = `【${url.split('?')[0]}】`
+  if (name === 'AbortError') debugAlert(`${address}TimeOut`)
+  else if (message.startsWith('status')) debugAlert(`${address}页面飞走了. Type:status != 200`)
+  else debugAlert(`ajaxReqError textStatus:error ${address}页面飞走了. Type:error`)
+}
+
 async function run(request: QueuedRequest) {
   const { method, url, body, onSuccess, onFail, bWaiting, bRestReq } = request
   clearTimeout(pause)
@@ -255,6 +264,7 @@ async function run(request: QueuedRequest) {
   const timeout = setTimeout(() => flight.abort(), method === 'GET' ? 3000 : 60000)
   const answer = await exchange(method, url, body, flight.signal).catch((error: Error) => {
     log(method, url, error)
+    if (DEBUG && flight.signal.reason !== STOPPED) alertNoAnswer(url, error)
     return undefined
   })
   inFlight = undefined

@@ -1,5 +1,5 @@
 import { get } from '@/core/server'
-import { getHttpImageFullUrl } from '@/core/settings'
+import { debugAlert, getHttpImageFullUrl } from '@/core/settings'
 import { STATISTICS_SUBJECT, VexaStatisticsMsg } from '@/core/statistics'
 import { getLoginState } from '@/core/user_records'
 import { runtime } from '@/runtime'
@@ -97,6 +97,11 @@ export function useHall(options: HallOptions) {
   runtime.on('UpdateLoginState', () => (isLoggedIn.value = getLoginState()))
 
   const lot = computed(() => shown.value?.product ?? undefined)
+  watch(
+    () => lot.value && !lot.value.image?.length && lot.value.unique_key,
+    (withoutPicture) => withoutPicture && debugAlert('请添加图片'),
+    { immediate: true },
+  )
   return reactive({
     polling,
     shown,

@@ -1,3 +1,4 @@
+import { debugAlert } from '@/core/settings'
 import type { JumpTarget } from '@/navigation/jump'
 import { createCells, type Cell, type CellKind } from '../awards/award_ceremon_prize_item'
 import {
@@ -113,6 +114,7 @@ export function groupsOf(home: AwardCeremonyHome) {
 
 export function judgesOf(home: AwardCeremonyHome): Cell[] {
   if (stageOf(home) === Stage.announcement) return []
+  if (!home.judges?.length) debugAlert('没有评委信息')
   return createCells(
     'judge',
     home.judges?.map((judge) => candidateOf(judge)),

@@ -82,6 +82,7 @@ export class VexaChat {
 
   /** The line shows when it comes back from the message service. `onSuccess` is the time to empty the field. */
   async sendChatMsg(content: string, onSuccess?: (data: unknown) => void) {
+    if (!this.mqttClient?.connected) debugAlert('聊天服务未连接')
     const refusal = this.refusalOf(content)
     if (refusal) return runtime.dialogs.toast(refusal)
     if (this.isSending) return
@@ -187,6 +188,7 @@ export class VexaChat {
     if (client !== this.mqttClient) return
     this.mqttClient = undefined
     client.end(true)
+    if (this.nConnectNum) debugAlert('聊天连接失败')
     if (DEBUG) runtime.dialogs.toast(this.nConnectNum ? 'Debug调试：聊天连接失败' : 'Debug调试：聊天服务断开')
     this.retry = setTimeout(() => this.onConnectMqtt(), this.option.reconnectTimeout)
   }

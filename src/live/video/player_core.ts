@@ -55,7 +55,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   }
 
   abstract startPlayer(): void
-  protected abstract onVideoLiveEnd(strTipText?: string): void
+  protected abstract onVideoLiveEnd(strTipText?: string, debugText?: string): void
   protected abstract onPlaying(): void
   protected abstract onPauseLive(): void
   protected abstract onResumeLive(): void
@@ -82,7 +82,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
     this.isDestroy = true
     this.wish = 'stop'
     for (const stop of this.listeners) stop()
-    this.onVideoLiveEnd(strTipText)
+    this.onVideoLiveEnd(strTipText, '退出直播页面')
     this.view?.close()
     this.view = undefined
     Object.assign(this.shown, { cover: false, icon: false })
@@ -97,8 +97,8 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   protected createView(area: HTMLElement) {
     return runtime.video.createView(area, this.option, {
       play: () => this.later(CONFIRMATION, () => this.confirmPlaying()),
-      ended: () => this.bPlaying && this.onVideoLiveEnd('直播结束'),
-      error: () => this.onVideoLiveEnd(),
+      ended: () => this.bPlaying && this.onVideoLiveEnd('直播结束', '视频结束事件'),
+      error: () => this.onVideoLiveEnd(undefined, '没有推流'),
       progress: (seconds) => (this.currentTime = seconds),
       fullscreenchange: (fullScreen) => this.option.onFullscreenChange?.(fullScreen),
     })
@@ -121,7 +121,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
 
   /** Ends a stream that doesn't come, or comes to stand still. */
   protected watchStart() {
-    this.later(START_GUARD, () => this.bPlaying || this.onVideoLiveEnd('暂无直播'))
+    this.later(START_GUARD, () => this.bPlaying || this.onVideoLiveEnd('暂无直播', '15秒还未开始直播'))
     this.watchProgress()
   }
 
@@ -140,7 +140,8 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   private watchProgress() {
     this.later(PROGRESS_WATCH, () => {
       const stands = this.currentTime !== undefined && this.currentTime === this.oldPlayTime
-      if (stands && this.bPlaying && !this.bPause) return this.onVideoLiveEnd(this.frozenText)
+      if (stands && this.bPlaying && !this.bPause)
+        return this.onVideoLiveEnd(this.frozenText, '播放进度一直未更新')
       this.oldPlayTime = this.currentTime
       this.watchProgress()
     })

@@ -1,5 +1,5 @@
+import { consoleLog } from '@/core/device'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import { DEBUG } from '@/core/settings'
 import { runtime, type PullClient } from '@/runtime'
 import { PLAY_DELAY, PlayerCore, type VideoPlayerOption } from './player_core'
 
@@ -47,10 +47,9 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
   /** Forgets the ordinary address: a page that starts again names it. */
   stopPlayer(debugText = '主动结束播放', strCover?: string | null) {
     if (this.isDestroy) return
-    if (DEBUG) console.debug(debugText)
     this.option.src = ''
     this.wish = 'stop'
-    this.onVideoLiveEnd()
+    this.onVideoLiveEnd(undefined, debugText)
     this.setCoverImg(strCover)
   }
 
@@ -105,7 +104,8 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
     this.pull = undefined
   }
 
-  protected onVideoLiveEnd(strTipText?: string) {
+  protected onVideoLiveEnd(strTipText?: string, debugText?: string) {
+    if (debugText) consoleLog(debugText)
     this.turn++
     this.tell(strTipText)
     this.reset()
@@ -133,7 +133,7 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
 
   protected onBackground() {
     this.isPause = true
-    this.onVideoLiveEnd()
+    this.onVideoLiveEnd(undefined, '切换到后台，暂停拉流')
   }
 
   protected onForeground() {

@@ -1,6 +1,7 @@
 import { onGetGoodsBrowses, type AuctionGoods, type CornerIcon } from '@/auction/lots/auction_goods'
 import { timesToDateString, type Figure } from '@/core/format'
 import { toCents } from '@/core/money'
+import { debugAlert } from '@/core/settings'
 import type { MarkedText } from '@/widgets/search/keyword_mark'
 
 /** Goods as lists have them. Money is in yuan, pictures are paths on the image server. */
@@ -128,5 +129,6 @@ const saleKinds: Record<string, Card['kind']> = { 1: 'goods', 2: 'lot' }
 export const cardsBySaleType = (records: Records): Card[] =>
   Object.values(records ?? []).flatMap((record) => {
     const kind = saleKinds[`${record?.sale_type}`]
+    if (!kind) debugAlert('未处理的商品状态')
     return kind ? [{ kind, record }] : []
   })

@@ -2,6 +2,7 @@ import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { isAndroidSystem, isIosSystem } from '@/core/page'
 import { getHttpErrorText, type HttpBody } from '@/core/request'
 import { post, type DataForm } from '@/core/server'
+import { DEBUG } from '@/core/settings'
 import { VexaPlugin, type CardAuthData } from '@/navigation/plugin_vexa'
 import { runtime, type CardChallenge } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
@@ -70,6 +71,7 @@ export const ask =
     if (reply.ok) return void (reading.answers[name] = reply.data)
     const { code, detail, text } = reply
     if (code === undefined) return { text }
+    if (DEBUG) runtime.dialogs.toast(text)
     return codes?.[code]?.(detail) ?? { text: getHttpErrorText(code) ?? String(code) }
   }
 

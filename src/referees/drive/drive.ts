@@ -1,4 +1,5 @@
 import { post, reportFailure } from '@/core/server'
+import { debugAlert } from '@/core/settings'
 import { addressOf } from '@/maps/map/geography'
 import { runtime, type DrivenPoint, type ForecastDay, type MapPoint } from '@/runtime'
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watchEffect } from 'vue'
@@ -66,7 +67,10 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   onScopeDispose(() => clearInterval(timer))
 
   const takeFix = () =>
-    runtime.location.position().catch(() => void runtime.dialogs.toast('定位失败，请到空旷的地方重试！'))
+    runtime.location.position().catch((error): undefined => {
+      runtime.dialogs.toast('定位失败，请到空旷的地方重试！')
+      debugAlert(error)
+    })
 
   const pointAt = ({ lng, lat }: MapPoint): DrivenPoint => ({
     lng,
@@ -112,7 +116,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
 
   async function onUpdateWeather(fix: MapPoint) {
     const place = await addressOf(fix)
-    if (!place) return
+    if (!place) return debugAlert('定位结果没有城市信息')
     const { province, city, district, street, streetNumber, adcode } = place
     const [day] = await runtime.location.forecast(city || adcode).catch(() => [])
     const address = [province, city === province ? '' : city, district, street, streetNumber].join('')

@@ -2,6 +2,7 @@ import { getQueryVariable } from '@/core/device'
 import { GetFromData } from '@/core/from_data'
 import type { FailHandler, HttpBody } from '@/core/request'
 import { get, post, type FailureOptions } from '@/core/server'
+import { debugAlert } from '@/core/settings'
 import { openPage } from '@/navigation/openers/common'
 import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type PaymentAnswer } from '@/runtime'
@@ -37,8 +38,8 @@ const services: Record<number, { id: string; missing: string } | undefined> = {
 }
 
 export async function isHavePaymentChannel(id: string) {
-  const channels = await runtime.payment.channels().catch(() => [])
-  return channels.some((channel) => channel.id === id && channel.serviceReady)
+  const channels = await runtime.payment.channels().catch(() => debugAlert('初始化支付服务失败'))
+  return (channels ?? []).some((channel) => channel.id === id && channel.serviceReady)
 }
 
 /**
@@ -91,7 +92,7 @@ export class PaymentRun {
   async request(channel: number, body: HttpBody, refusals: FailureOptions) {
     const service = services[channel]
     if (service && !(await isHavePaymentChannel(service.id))) {
-      this.fail({ code: NOT_INSTALLED, message: service.missing })
+      this.fail('sdk', { code: NOT_INSTALLED, message: service.missing })
       return void runtime.dialogs.toast(service.missing)
     }
     const reply = await post<PaymentInfo | null>(paymentPath(this.orderKey), body, {
@@ -99,7 +100,10 @@ export class PaymentRun {
       expect: (info) => channel === PaymentChannelId.account || info.result,
       waiting: this.isMasked ? false : undefined,
     })
-    if (!reply.ok) return void this.end()
+    if (!reply.ok) {
+      if (reply.code && reply.code !== CARD_REFUSED) debugAlert(`支付失败 param ${reply.code} ${reply.text}`)
+      return void this.end()
+    }
     return this.isOver ? undefined : (reply.data ?? {})
   }
 
@@ -108,7 +112,7 @@ export class PaymentRun {
     if (service) {
       await runtime.payment.request(service.id, info.result).then(
         () => this.poll(),
-        (answer: PaymentAnswer) => this.fail(answer),
+        (answer: PaymentAnswer) => this.fail(service.id, answer),
       )
     } else if (isBankApp(channel)) this.payInBankApp(info.result)
     else if (channel === PaymentChannelId.bankCard) this.payByCard(info)
@@ -124,7 +128,7 @@ export class PaymentRun {
     VexaPlugin.OpenFuiouPayment(parameters, (status, answer) => {
       if (status === 'success') return void this.poll()
       if (Number(answer.code) === NOT_INSTALLED && answer.message) runtime.dialogs.toast(answer.message)
-      this.fail(answer)
+      this.fail('fuiou', answer)
     })
   }
 
@@ -134,7 +138,8 @@ export class PaymentRun {
       const address = getQueryVariable(jumpUrl, 'qrcode')
       if (!address) throw new Error('No address')
       await runtime.device.openApp(address.includes(':') ? address : decodeURIComponent(address))
-    } catch {
+    } catch (error) {
+      debugAlert(`无法打开支付地址 ${error}`)
       this.giveUp('无法打开支付宝，请选择其他支付方式')
     }
   }
@@ -192,7 +197,8 @@ export class PaymentRun {
     this.endings.paid(state)
   }
 
-  private fail({ code, message }: PaymentAnswer) {
+  private fail(kind: string, { code, message }: PaymentAnswer) {
+    debugAlert(`支付失败 ${kind} ${code} ${message ?? ''}`)
     this.readsLeft = 0
     this.end(() => this.endings.failed?.(code, message))
   }

@@ -5,6 +5,9 @@ import { phone } from '../../../tests/phone'
 import type { ChannelSelection } from './payment_records'
 import { VexaPaymentLogic, type PaymentOptions } from './vexa_payment_logic'
 
+// As released: a debug build alerts every failure.
+vi.hoisted(() => vi.stubEnv('DEV', false))
+
 const mask = vi.hoisted(() => ({ shown: false, expire() {} }))
 vi.mock('./payment_mask', () => ({
   showPaymentMask(onGone: () => void) {

@@ -1,4 +1,5 @@
 import { isIosSystem } from '@/core/page'
+import { debugAlert } from '@/core/settings'
 import { runtime, type MediaKind } from '@/runtime'
 import { uprightPicture } from './upright_picture'
 
@@ -25,8 +26,12 @@ async function getCameraImage(kind: MediaKind): Promise<string[]> {
   return file ? [file] : []
 }
 
-const getGalleryImg = async (kind: MediaKind, several: boolean) =>
-  (await isAllowed('GALLERY')) ? runtime.media.pick(kind, several) : []
+async function getGalleryImg(kind: MediaKind, several: boolean) {
+  if (!(await isAllowed('GALLERY'))) return []
+  const files = await runtime.media.pick(kind, several)
+  if (!files.length) debugAlert('系统相册操作失败')
+  return files
+}
 
 /** Lets the user take a file or choose some; gives their local addresses, pictures upright and small enough to upload, unless `untouched`. */
 export async function chooseFiles(

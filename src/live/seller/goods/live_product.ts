@@ -1,5 +1,5 @@
 import type { AuctionGoods } from '@/auction/lots/auction_goods'
-import { timeToSurplusString, type Figure } from '@/core/format'
+import { add_zero, timeToSurplusString, type Figure } from '@/core/format'
 import { getHttpImageFullUrl, getJsonLength } from '@/core/settings'
 
 type LotTerms = Pick<
@@ -80,6 +80,9 @@ export function surplusText(seconds: number) {
   const whole = timeToSurplusString(Math.floor(tenths / 10), 'dd天hh:mm:ss', false)
   return seconds < LAST_SECONDS ? `${whole}.${tenths % 10}` : whole
 }
+
+export const onGetSurplusTime = (seconds: number) =>
+  `剩:${[(seconds / 3600) % 24, (seconds / 60) % 60, seconds % 60].map((part) => add_zero(Math.floor(part))).join(':')}`
 
 export function onCreateProductPlusInfo(info: LiveProductInfo) {
   const hints: string[] = []
