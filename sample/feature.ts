@@ -15,6 +15,8 @@ export interface Feature {
   routes?: Routes
   /** Members for the records of the login and of `user-sync.html`, such as `{ order: { wait: 2 } }`. */
   records?(user: User, sample: Sample): { [Name in keyof UserSyncAnswer]?: Partial<UserSyncAnswer[Name]> }
+  /** Makes, once, what was bought before the start. The records of money and points call it, to list that too. */
+  past?(sample: Sample): unknown
   /** Items for the home page, as a rule `{ nav: [menuItem(…)] }`. One takes the place of an item of its title. */
   home?: HomePageDecoration
   /** The buttons of the panel beside the phone, by their heading and their name, which `sample.play` takes. */

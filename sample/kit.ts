@@ -68,3 +68,15 @@ export const menuItem = (title: string, icon: string, type: number, unique_key =
   type,
   unique_key,
 })
+
+/** Puts an entry into a ledger by its time. The opening entry makes up for it, so what is held now stays. */
+export function enterPast<Entry extends { amount: number; left: number; time: number }>(
+  entries: Entry[],
+  entry: Entry,
+) {
+  const earlier = entries.filter(({ time }) => time <= entry.time)
+  if (!earlier.length || !entry.amount) return
+  entries.splice(earlier.length, 0, { ...entry, left: earlier.at(-1)!.left })
+  earlier[0]!.amount -= entry.amount
+  for (const before of earlier) before.left -= entry.amount
+}

@@ -4,7 +4,7 @@ import { offer } from './auction/offers'
 import { lotKey, named } from './auction/sessions'
 import type { Form } from './feature'
 import { features } from './find_features'
-import { DAY } from './kit'
+import { DAY, times } from './kit'
 import { LIVES } from './live/lives'
 import { sampleNews } from './news/news'
 import { Sample } from './sample'
@@ -132,6 +132,44 @@ test("money from outside shows in the wallet's records, which add up to the bala
   expect([ask('GET user-sync').user.left_amount, Number(records[0].left_amount)]).toEqual([
     before + 200,
     before + 200,
+  ])
+})
+
+test('what was bought before the start is in the records of money and points, which still add up', () => {
+  const { user } = ask('GET user-sync')
+  const allOf = (path: string) => times(12, (page) => ask(`GET ${path}-${page + 1}`)).flat()
+  const [trades, points] = [allOf('transaction-all'), allOf('integral')]
+
+  const paid = [...ask('GET order-all-1').list, ...ask('GET genetesting-order-all-1')].filter(
+    ({ pay }) => pay === 2,
+  )
+  const spentOn = trades.filter(({ bIncom }) => !bIncom).map(({ out_trade_no }) => out_trade_no)
+  expect(paid.length).toBeGreaterThan(10)
+  expect(spentOn).toEqual(expect.arrayContaining(paid.map(({ out_trade_no }) => out_trade_no)))
+  for (const { integral, product } of ask('POST order-point-all-1').list)
+    expect(points).toContainEqual(
+      expect.objectContaining({ name: `兑换${product[0].name}`, change: -integral }),
+    )
+
+  for (const [held, rows] of [
+    [user.left_amount, trades.map(({ amount, left_amount }) => [amount, left_amount])],
+    [user.integral, points.map(({ change, left_number }) => [change, left_number])],
+  ]) {
+    let sum = 0
+    for (const [amount, left] of rows.toReversed()) {
+      expect(Number(left)).toBeCloseTo((sum += Number(amount)))
+      expect(Number(left)).toBeGreaterThanOrEqual(0)
+    }
+    expect(sum).toBeCloseTo(held)
+  }
+})
+
+test('the laboratory knows a pigeon on sale just when that has a DNA paper', () => {
+  const lots = [0, 1].map((index) => ask(`GET auction-detail-${lotKey(named.child, index)}`).auction)
+  const isKnown = (flag: string) => ask('POST genetesting-report-dna-exists', { flag }).result
+  expect(lots.map(({ dove_dna, dove_footring }) => [Boolean(dove_dna), isKnown(dove_footring)])).toEqual([
+    [true, true],
+    [false, false],
   ])
 })
 

@@ -79,6 +79,10 @@ export class Sample {
     return scene.play(this, this.findUser(account))
   }
 
+  makePast() {
+    for (const { past } of this.features) past?.(this)
+  }
+
   findUser(account?: string): User | undefined {
     return this.users.find(({ data }) => data.account === account)
   }

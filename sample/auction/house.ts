@@ -53,7 +53,8 @@ export const followsOf = keptForUser(() => new Set<string>())
 /** `<scene> <key>` */
 export const remindersOf = keptForUser(() => new Set<string>())
 
-const madeLots = kept(() => new Map<string, Lot>())
+/** A lot is made when it is first asked for. */
+export const madeLots = kept(() => new Map<string, Lot>())
 const watchedLots = kept(() => new Set<Lot>())
 
 /** Closed lots that an endless session still lists. */

@@ -1,16 +1,18 @@
 /** The orders of DNA tests, and the reports that the laboratory makes of them. */
 import { DnaType } from '../../src/dna/products'
 import type { DnaReport } from '../../src/dna/reports/dna_report'
-import { OrderPayStatus } from '../../src/wallet/payment/payment_records'
+import { OrderPayStatus, PaymentChannelId } from '../../src/wallet/payment/payment_records'
 import type { User } from '../account/users'
+import { madeLots } from '../auction/house'
 import { named } from '../auction/sessions'
 import { kept, type Feature } from '../feature'
 import { cycle, DAY, times } from '../kit'
+import { articlesOf, hasAllPapers } from '../mall/catalogue'
 import { pedigreeOf } from '../pigeons/register'
 import type { Sample } from '../sample'
 import type { HeldCoupon } from '../wallet/coupons'
 import { centsOf } from '../wallet/ledger'
-import { cancelOrder, placeOrder, type PayOrder } from '../wallet/order_book'
+import { cancelOrder, payInThePast, placeOrder, refundInThePast, type PayOrder } from '../wallet/order_book'
 import { people, picture, pigeons } from '../world'
 import { productOf, type Product } from './products'
 
@@ -43,19 +45,33 @@ export interface TestOrder {
 
 export const ringsOf = ({ flag, compare }: Group) => [flag, ...compare.map((other) => other.flag)]
 export const relationName = (relation: number) => (relation === 2 ? '母鸽' : '父鸽')
-export const isTested = (orders: TestOrder[], ring: string) =>
-  orders.some(({ reports, rings }) => reports.length && rings.includes(ring))
+const reportedRings = (orders: TestOrder[]) =>
+  orders.flatMap(({ reports, rings }) => (reports.length ? rings : []))
+
+/** Those with a report, and those that the auction and the mall have shown with an identity card. */
+export const testedRings = (sample: Sample) => [
+  ...reportedRings(testOrdersOf(sample)),
+  ...[...madeLots(sample).values()].flatMap(({ dna, bird }) => (dna ? [bird!.ring] : [])),
+  ...articlesOf(sample).flatMap(({ key, bird }) => (bird && hasAllPapers(key) ? [bird.ring] : [])),
+]
 
 type Wish = Pick<TestOrder, 'product' | 'groups' | 'buyer'>
 
-export function priceOf(orders: TestOrder[], { product, groups }: Wish) {
+export function priceOf(tested: string[], { product, groups }: Wish) {
   const rings = [...new Set(groups.flatMap(ringsOf))]
-  const free = product.type === DnaType.flight ? [] : rings.filter((ring) => isTested(orders, ring))
+  const free = product.type === DnaType.flight ? [] : rings.filter((ring) => tested.includes(ring))
   return { rings, free, cents: (rings.length - free.length) * centsOf(product.price) }
 }
 
-export function addOrder(sample: Sample, orders: TestOrder[], user: User, wish: Wish, coupon?: HeldCoupon) {
-  const { rings, free, cents } = priceOf(orders, wish)
+export function addOrder(
+  sample: Sample,
+  orders: TestOrder[],
+  user: User,
+  wish: Wish,
+  tested = reportedRings(orders),
+  coupon?: HeldCoupon,
+) {
+  const { rings, free, cents } = priceOf(tested, wish)
   const couponCents = Math.min(cents, centsOf(coupon?.offer.amount))
   const payment = placeOrder(sample, user, {
     name: wish.product.title,
@@ -112,7 +128,7 @@ function certified(sample: Sample) {
     const order = addOrder(sample, orders, sample.findUser(owner)!, wish)
     order.isCertified = true
     order.payment.create_time -= 20 * DAY
-    order.payment.status = OrderPayStatus.paid
+    payInThePast(order.payment, PaymentChannelId.alipay)
     finish(order, order.payment.create_time + 7 * DAY)
   }
   return orders
@@ -141,7 +157,8 @@ export const testOrdersOf = kept((sample) => {
       buyer,
     })
     order.payment.create_time -= daysAgo * DAY
-    order.payment.status = status
+    if (status === OrderPayStatus.paid) payInThePast(order.payment, PaymentChannelId.wechat)
+    else order.payment.status = status
     return order
   }
   const finished = (daysAgo: number, key: string, groups: Group[]) =>
@@ -152,7 +169,7 @@ export const testOrdersOf = kept((sample) => {
   finished(50, 'flight', single(0, 3))
   finished(40, 'individual', [group(3, 12, 13)])
   finished(30, 'family', [group(14, 0, 1), group(15, 0, 2)])
-  past(20, 'flight', single(20, 1)).refunded = true
+  refundInThePast(Object.assign(past(20, 'flight', single(20, 1)), { refunded: true }).payment)
   past(12, 'sex', single(21, 2), OrderPayStatus.timedOut)
   cancelOrder(sample, past(8, 'identity', single(23, 1), OrderPayStatus.waiting).payment)
   past(2, 'identity', single(15, 2))
@@ -162,6 +179,7 @@ export const testOrdersOf = kept((sample) => {
 })
 
 export default {
+  past: testOrdersOf,
   scenes: {
     基因检测: {
       'finish-dna-tests': {

@@ -12,6 +12,7 @@ import {
   priceOf,
   relationName,
   ringsOf,
+  testedRings,
   testOrdersOf,
   type Group,
   type TestOrder,
@@ -139,17 +140,17 @@ export default {
       if (product.type === DnaType.enquiry) throw new Failure(3904)
       if (!user.data.cardid && !user.data.ass_manager) throw new Failure(214)
       if (!form.name) throw new Failure(3901)
-      const orders = testOrdersOf(sample)
+      const tested = testedRings(sample)
       const buyer = { name: form.name, mail: form.mail, remarks: form.remarks }
       const wish = { product, groups: groupsOf(product, form.data), buyer }
-      const offered = couponsFor(request, product, priceOf(orders, wish).cents)
+      const offered = couponsFor(request, product, priceOf(tested, wish).cents)
       const coupon = form.coupon
         ? found(
             offered.find(({ offer }) => offer.unique_key === form.coupon),
             2600,
           )
         : undefined
-      return { unique_key: addOrder(sample, orders, user, wish, coupon).payment.key }
+      return { unique_key: addOrder(sample, testOrdersOf(sample), user, wish, tested, coupon).payment.key }
     },
 
     'GET genetesting-order-detail-{key}.html': (request) =>

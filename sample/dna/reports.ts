@@ -2,7 +2,7 @@ import { DnaType } from '../../src/dna/products'
 import type { ReportDetail, ReportTab } from '../../src/dna/reports/dna_report'
 import type { Feature, SampleRequest } from '../feature'
 import { found, matches, pageOf } from '../kit'
-import { isTested, pagesOfReport, testOrdersOf } from './laboratory'
+import { pagesOfReport, testedRings, testOrdersOf } from './laboratory'
 
 const typeOfTab: Partial<Record<ReportTab, number>> = {
   gender: DnaType.sex,
@@ -18,7 +18,7 @@ const reportsOf = ({ sample, user }: SampleRequest) =>
 export default {
   routes: {
     'POST genetesting-report-dna-exists.html': ({ sample, form }) => ({
-      result: isTested(testOrdersOf(sample), form.flag),
+      result: testedRings(sample).includes(form.flag),
     }),
 
     'GET genetesting-report-detail-{number}.html': (request): ReportDetail => {

@@ -174,6 +174,9 @@ export const showPigeons: ShowPigeon[] = times(40, (index) => {
   }
 })
 
+/** A pigeon with an odd number has all papers, another only its pedigree. */
+export const hasAllPapers = (key: string) => Number(key.slice(2)) % 2 === 1
+
 export const stockOf = ({ total, sold }: Article) => total - sold
 export const statusOfArticle = (article: Article) =>
   article.status === 2 && stockOf(article) <= 0 ? 5 : article.status

@@ -103,7 +103,7 @@ export default {
         ...shared(name, `gold-seller-${key}`),
         image: picture('carousel', 3, name, business),
         title: name,
-        content: `<p>${name}位于${province}，主营${business}，是澜宸的首批合作商家。</p><p><img src="/static${picture('loft', 5)}"></p><p>上拍的每一羽鸽子都经过基因检测，报告随鸽交付。</p>`,
+        content: `<p>${name}位于${province}，主营${business}，是澜宸的首批合作商家。</p><p><img src="/static${picture('loft', 5)}"></p><p>带“基因认证”标记的鸽子都经过基因检测，报告随鸽交付。</p>`,
       }
     },
   },

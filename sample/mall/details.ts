@@ -13,6 +13,7 @@ import {
   articleOf,
   cartOf,
   couponCovers,
+  hasAllPapers,
   partnerIcon,
   showPigeons,
   statusOfArticle,
@@ -40,7 +41,6 @@ const sellerRecord = (seller: Seller) => ({
 const couponsOfArticle = (sample: Sample, article: Article) =>
   couponsOf(sample).filter((offer) => offer.end_time > sample.clock.now() && couponCovers(offer, article))
 
-/** A pigeon with an odd number has all papers, another only its pedigree. */
 function papersOf(key: string, bird: Pigeon) {
   const number = Number(key.slice(2))
   const paper = (kind: number, title: string) => picture('paper', number * 3 + kind, title, bird.ring)
@@ -50,7 +50,7 @@ function papersOf(key: string, bird: Pigeon) {
     eye: ['黄眼', '砂眼', '牛眼'][bird.eye - 1],
     bloodline: paper(1, '血统书'),
     desc: `<p><strong>血统：</strong>${bird.bloodline}。</p><p>骨架匀称，羽质柔顺，已完成免疫。</p>`,
-    ...(number % 2 && {
+    ...(hasAllPapers(key) && {
       video,
       dove_evaluation_image: paper(2, '测评报告'),
       dove_dna: paper(0, 'DNA身份证'),

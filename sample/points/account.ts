@@ -23,14 +23,15 @@ function signInState(sample: Sample, user: User) {
   return { bSignin: since === 0, signin_days: [run - 1, run][since] ?? 0 }
 }
 
-const recordsIn = ({ user, keys }: SampleRequest) =>
-  pageOf(
-    pointsLedgerOf(user)
-      .map((entry, index) => ({ ...entry, id: index + 1 }))
-      .toReversed(),
-    keys.page,
-    20,
-  )
+function recordsIn({ sample, user, keys }: SampleRequest) {
+  sample.makePast()
+  const records = pointsLedgerOf(user).map((entry, index) => ({
+    ...entry,
+    change: entry.amount,
+    id: index + 1,
+  }))
+  return pageOf(records.toReversed(), keys.page, 20)
+}
 
 export default {
   records: (user, sample) => ({ user: signInState(sample, user) }),

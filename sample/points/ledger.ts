@@ -1,13 +1,13 @@
 import type { User } from '../account/users'
 import { Failure, keptForUser, type Feature } from '../feature'
-import { cycle, times } from '../kit'
+import { cycle, enterPast, times } from '../kit'
 import type { Sample } from '../sample'
 import { daysFromNow } from '../world'
 
 export interface PointsEntry {
   name: string
   /** Negative for what is spent. */
-  change: number
+  amount: number
   /** What is held after it. */
   left: number
   time: number
@@ -18,7 +18,6 @@ export const CENTS_A_POINT = 1000
 
 const PAST: [name: string, change: number][] = [
   ['每日签到', 5],
-  ['购物赠送', 16],
   ['每日签到', 5],
   ['兑换优惠券', -50],
   ['参与竞猜', 30],
@@ -32,9 +31,9 @@ export const pointsLedgerOf = keptForUser(({ data: { integral } }): PointsEntry[
   let left = 0
   return [['会员积分结转', opening] as const, ...later].map(([name, change], index) => ({
     name,
-    change,
+    amount: change,
     left: (left += change),
-    time: daysFromNow((index - later.length - 1) * 1.73),
+    time: daysFromNow((index - later.length - 1) * 2.73),
   }))
 })
 
@@ -44,7 +43,12 @@ export const pointsOf = (user: User) => pointsLedgerOf(user).at(-1)?.left ?? 0
 export function bookPoints(sample: Sample, user: User, change: number, name: string) {
   const left = pointsOf(user) + change
   if (left < 0) throw new Failure(4805)
-  if (change) pointsLedgerOf(user).push({ name, change, left, time: sample.clock.now() })
+  if (change) pointsLedgerOf(user).push({ name, amount: change, left, time: sample.clock.now() })
+}
+
+/** Enters what was earned or spent before the start; the points held stay. */
+export function bookPastPoints(user: User, time: number, amount: number, name: string) {
+  enterPast(pointsLedgerOf(user), { name, amount, left: 0, time })
 }
 
 export default {

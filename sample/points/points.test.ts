@@ -41,7 +41,7 @@ test('a refused exchange takes no points', () => {
 
   const spent = pointsLedgerOf(user).filter(({ name }) => name.startsWith('兑换满'))
   expect([spent.length, pointsOf(user)]).toEqual([3, 710])
-  expect(pointsLedgerOf(user).reduce((sum, { change }) => sum + change, 0)).toBe(710)
+  expect(pointsLedgerOf(user).reduce((sum, { amount }) => sum + amount, 0)).toBe(710)
 })
 
 test('one sign-in a day; a run earns more, and a day left out ends it', () => {

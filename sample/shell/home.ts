@@ -28,20 +28,18 @@ function ownDecoration(): HomePageDecoration {
     type,
     unique_key,
   })
+  const slide = (title: string, subtitle: string, seed: number, type: number, unique_key?: string) => ({
+    title,
+    image: picture('carousel', seed, title, subtitle),
+    type,
+    unique_key,
+  })
   return {
     carousel: [
-      { image: picture('carousel', 11, '全国公棚秋季联赛', '百座公棚 同场竞翔'), type: 33 },
-      {
-        image: picture('carousel', 4, first.name, `${first.releasePlace} ${Math.round(first.distance)}公里`),
-        type: 2,
-        unique_key: first.key,
-      },
-      {
-        image: picture('carousel', 7, 'Vexa协会年度颁奖盛典', '曜翎奖 为最快的翅膀加冕'),
-        type: 23,
-        unique_key: CEREMONY,
-      },
-      { image: picture('carousel', 2, '新环上市', '2027年度足环预订开启'), type: 17 },
+      slide('全国公棚秋季联赛', '百座公棚 同场竞翔', 11, 33),
+      slide(first.name, `${first.releasePlace} ${Math.round(first.distance)}公里`, 4, 2, first.key),
+      slide('Vexa协会年度颁奖盛典', '曜翎奖 为最快的翅膀加冕', 7, 23, CEREMONY),
+      slide('新环上市', '2027年度足环预订开启', 2, 17),
     ],
     menu: [
       menuItem('赛事直播', 'live', 50),

@@ -4,7 +4,7 @@ import {
   type WalletTradeRecord,
 } from '../../src/wallet/deposit/deposit'
 import { sendCaptcha } from '../account/account'
-import { Failure, keptForUser, type Feature } from '../feature'
+import { Failure, keptForUser, type Feature, type SampleRequest } from '../feature'
 import { dayNumber, found, menuItem, pageOf } from '../kit'
 import { refuseWhileOwing } from './credit'
 import { balanceOf, book, centsOf, coinsOf, frozenOf, ledgerOf, yuanOf, yuanText, type Entry } from './ledger'
@@ -32,6 +32,11 @@ const tradeOf = ({ name, amount, left, time, out_trade_no }: Entry, index: numbe
   out_trade_no,
 })
 
+function tradesOf({ sample, user }: SampleRequest) {
+  sample.makePast()
+  return ledgerOf(user).deposit.map(tradeOf)
+}
+
 export default {
   home: { nav: [menuItem('我的账户', 'wallet', 157), menuItem('我的鸽币', 'points', 1025)] },
   records(user, sample) {
@@ -45,8 +50,9 @@ export default {
     }
   },
   routes: {
-    'GET transaction-{kind:all|income|pay}-{page}.html': ({ user, keys }) => {
-      const trades = ledgerOf(user).deposit.map(tradeOf).reverse()
+    'GET transaction-{kind:all|income|pay}-{page}.html': (request) => {
+      const { keys } = request
+      const trades = tradesOf(request).reverse()
       return pageOf(
         trades.filter(({ amount }) => isOfKind(keys.kind, { amount: Number(amount) })),
         keys.page,
@@ -54,8 +60,8 @@ export default {
       )
     },
 
-    'GET transaction-detail-{id:number}.html': ({ user, keys }) =>
-      found(ledgerOf(user).deposit.map(tradeOf)[Number(keys.id) - 1], 373),
+    'GET transaction-detail-{id:number}.html': (request) =>
+      found(tradesOf(request)[Number(request.keys.id) - 1], 373),
 
     'GET transaction-freeze-{page}.html': ({ sample, user, keys }): WalletFreezeRecord[] =>
       pageOf(frozenOf(sample, user), keys.page, 20).map(({ name, cents, until, out_trade_no }) => ({

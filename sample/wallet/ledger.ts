@@ -1,7 +1,7 @@
 import { FROZEN_BY_DISPUTE } from '../../src/wallet/deposit/deposit'
 import type { User } from '../account/users'
 import { Failure, keptForUser } from '../feature'
-import { cycle, DAY, times } from '../kit'
+import { DAY, enterPast, times } from '../kit'
 import type { Sample } from '../sample'
 import { daysFromNow } from '../world'
 
@@ -29,19 +29,19 @@ export const yuanText = (cents: number) => (cents / 100).toFixed(2)
 const heldIn = (entries: Entry[]) => entries.at(-1)?.left ?? 0
 
 /** A past that ends at the amount with which the user was made; the oldest entry is first. */
-function history(held: number, count: number, income: string, expenses: string[], step: number): Entry[] {
+function history(held: number, count: number, income: string, expense: string, step: number): Entry[] {
   if (!held) return []
   const later = times(count, (index) =>
     index % 3 === 2
       ? { name: income, amount: step * 10 }
-      : { name: cycle(expenses, index), amount: -step * (3 + ((index * 7) % 9)) },
+      : { name: expense, amount: -step * (3 + ((index * 7) % 9)) },
   )
   const first = { name: income, amount: held - later.reduce((sum, { amount }) => sum + amount, 0) }
   let left = 0
   return [first, ...later].map((entry, index) => ({
     ...entry,
     left: (left += entry.amount),
-    time: daysFromNow((index - count - 1) * 2.37),
+    time: daysFromNow((index - count - 1) * 11.37),
     out_trade_no: `${2609000000000 + held + index * 731}`,
   }))
 }
@@ -59,10 +59,9 @@ export const ledgerOf = keptForUser(({ data }) => {
     frozen('出售铝合金放飞笼', 56000, FROZEN_BY_DISPUTE),
   ]
   const other = data.freeze_amount ? [frozen('交易款项', centsOf(data.freeze_amount), FROZEN_BY_DISPUTE)] : []
-  const expenses = ['购买赛鸽饲料', '拍卖成交付款', '信鸽DNA身份证检测', '购买鸽具', '协会年费']
   return {
-    deposit: history(centsOf(data.left_amount), 24, '交纳保证金', expenses, 1250),
-    coins: history(data.dcoin_amount ?? 0, 8, '鸽币充值', ['订单抵扣'], 50),
+    deposit: history(centsOf(data.left_amount), 8, '交纳保证金', '退还保证金', 1250),
+    coins: history(data.dcoin_amount ?? 0, 8, '鸽币充值', '订单抵扣', 50),
     frozen: data.bSeller ? [...sales, ...other] : other,
   }
 })
@@ -81,6 +80,11 @@ function enter(entries: Entry[], entry: Omit<Entry, 'left'>, tooLittle: number) 
 /** Pays into the deposit, or out of it with a negative amount; ends the request with 359 when there is too little. */
 export function book(sample: Sample, user: User, cents: number, name: string, out_trade_no = '') {
   enter(ledgerOf(user).deposit, { name, amount: cents, time: sample.clock.now(), out_trade_no }, 359)
+}
+
+/** Enters what was paid before the start; the balance stays. */
+export function bookPast(user: User, time: number, cents: number, name: string, out_trade_no = '') {
+  enterPast(ledgerOf(user).deposit, { name, amount: cents, left: 0, time, out_trade_no })
 }
 
 export function bookCoins(sample: Sample, user: User, coins: number, name: string, out_trade_no = '') {

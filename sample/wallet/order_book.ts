@@ -3,9 +3,9 @@ import type { PaymentData } from '../../src/wallet/checkout/checkout_records'
 import { OrderPayStatus, PaymentChannelId } from '../../src/wallet/payment/payment_records'
 import type { User } from '../account/users'
 import { kept, type Form } from '../feature'
-import { found, MINUTE } from '../kit'
+import { DAY, found, MINUTE } from '../kit'
 import type { Sample } from '../sample'
-import { balanceOf, book, bookCoins, coinsOf, yuanOf } from './ledger'
+import { balanceOf, book, bookCoins, bookPast, coinsOf, yuanOf } from './ledger'
 
 /** What a feature says of an order of its own. Amounts are cents, and a coin is worth one. */
 export interface OrderTerms {
@@ -134,6 +134,22 @@ export function refundOrder(sample: Sample, order: PayOrder) {
   const name = `退款：${order.name}`
   bookCoins(sample, order.user, order.coins, name, order.out_trade_no)
   book(sample, order.user, paidOf(order) - order.coins, name, order.out_trade_no)
+}
+
+/** An order from before the start was paid from outside, a minute after it was placed. */
+export function payInThePast(order: PayOrder, channel: number) {
+  const { user, name, cents, out_trade_no } = order
+  const pay_time = order.create_time + MINUTE
+  Object.assign(order, { status: OrderPayStatus.paid, pay_time, parts: [{ channel, cents }] })
+  bookPast(user, pay_time, cents, `付款转入：${name}`, out_trade_no)
+  bookPast(user, pay_time, -cents, name, out_trade_no)
+  return pay_time
+}
+
+/** Its money came back a day later, and was taken out of the deposit. */
+export function refundInThePast({ user, name, cents, out_trade_no, create_time }: PayOrder) {
+  bookPast(user, create_time + DAY, cents, `退款：${name}`, out_trade_no)
+  bookPast(user, create_time + DAY + 20 * MINUTE, -cents, '退还保证金', `${create_time + DAY}0001`)
 }
 
 /** What the older checkout is opened with. */

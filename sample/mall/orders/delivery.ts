@@ -43,6 +43,7 @@ export function confirmReceipt(delivery: Delivery) {
   else if (delivery.stage !== Stage.completed) throw new Failure(108)
 }
 
+export const isCalledOff = (stage: number) => stage === Stage.refused || stage === Stage.unhandled
 export const isOver = ({ stage }: Delivery) => stage !== Stage.paid && stage !== Stage.shipped
 
 export const shippingOf = (sample: Sample, { stage, shippedAt }: Delivery) =>

@@ -70,6 +70,9 @@ export function hold({ basket, bill, payment }: Order, sign: 1 | -1) {
 export const canBePickedUp = ({ kind, basket }: Order) =>
   kind !== 1 && basket.lines[0]!.type === GOODS_TYPES.pigeon
 
+export const pointsFor = ({ bill, basket }: Order) =>
+  Math.floor((bill.cents + basket.deposit) / CENTS_A_POINT)
+
 export function awaitSeller(sample: Sample, order: Order) {
   sample.clock.after(SHIPS_AFTER, () => {
     if (order.stage !== Stage.paid) return
@@ -96,8 +99,7 @@ export function enterOrder(
       book(sample, user, order.basket.deposit, `退还竞拍保证金：${name}`, out_trade_no)
     },
     onCompleted() {
-      const spent = order.bill.cents + order.basket.deposit
-      bookPoints(sample, user, Math.floor(spent / CENTS_A_POINT), '购物赠送')
+      bookPoints(sample, user, pointsFor(order), '购物赠送')
       for (const { seller, cents, lines } of order.bill.groups)
         if (lines.some(({ article, lot }) => article ?? lot))
           holdProceeds(

@@ -1,19 +1,21 @@
-/** The first fancier's 60 earlier orders, in all states. They hold no stock and have moved no money. */
+/** The first fancier's 60 earlier orders, in all states. They hold no stock. */
 import { OrderPayStatus } from '../../../src/wallet/payment/payment_records'
 import type { User } from '../../account/users'
 import { leadingBid, lotsOf, priceOf } from '../../auction/house'
 import { bidderOf } from '../../auction/offers'
 import { further } from '../../auction/sessions'
-import { kept } from '../../feature'
+import { kept, type Feature } from '../../feature'
 import { cycle, DAY, HOUR, times } from '../../kit'
+import { bookPastPoints } from '../../points/ledger'
 import type { Sample } from '../../sample'
-import { placeOrder } from '../../wallet/order_book'
+import { bookPast } from '../../wallet/ledger'
+import { payInThePast, placeOrder, refundInThePast } from '../../wallet/order_book'
 import { daysFromNow, people } from '../../world'
 import { articlesOf } from '../catalogue'
 import { giftsOf } from '../terms'
 import { articleLine, basketOf, billOf, lotLine, type Line } from './baskets'
-import { refuses, ship, Stage } from './delivery'
-import { awaitSeller, enterOrder, placedOrdersOf } from './orders'
+import { isCalledOff, refuses, ship, Stage } from './delivery'
+import { awaitSeller, enterOrder, placedOrdersOf, pointsFor } from './orders'
 
 export const regularBuyer = people[0]!
 
@@ -99,19 +101,21 @@ function enterPast(sample: Sample, user: User, index: number) {
     payment,
     isOpen: isLot && state === 'waiting',
   })
+  const { create_time, out_trade_no } = payment
+  const depositName = `竞拍保证金：${lines[0]!.name}`
+  bookPast(user, create_time - HOUR, -basket.deposit, depositName, out_trade_no)
 
   if (state === 'waiting' || state === 'cancelled' || state === 'timedOut')
     return void (payment.status = OrderPayStatus[state])
-  const pay_time = payment.create_time + 60
-  Object.assign(payment, {
-    status: OrderPayStatus.paid,
-    pay_time,
-    parts: [{ channel: cycle([3, 4, 10], index), cents: bill.cents }],
-  })
+  const pay_time = payInThePast(payment, cycle([3, 4, 10], index))
   if (state === 'paid') return awaitSeller(sample, order)
   if (state === 'shipped') return ship(sample, order, pay_time + DAY)
   order.stage = Stage[state]
-  if (state !== 'completed') return
+  if (isCalledOff(order.stage)) {
+    bookPast(user, create_time + DAY, basket.deposit, `退还${depositName}`, out_trade_no)
+    return refundInThePast(payment)
+  }
+  bookPastPoints(user, pay_time + (isLot ? 1 : 3) * DAY, pointsFor(order), '购物赠送')
   const { name: user_name, phone: user_tel } = regularBuyer
   if (isLot)
     order.pickup = { user_name, user_tel, captcha: '508213', at: pay_time, receive_time: pay_time + DAY }
@@ -130,3 +134,5 @@ export function myOrders(sample: Sample, user: User) {
   if (user.data.account === regularBuyer.account) makePast(sample)
   return placedOrdersOf(user).filter(({ isDeleted }) => !isDeleted)
 }
+
+export default { past: makePast } satisfies Feature

@@ -3,12 +3,21 @@ import type { OrderGoods, PointsOrder } from '../../../src/mall/orders/records/m
 import type { User } from '../../account/users'
 import { Failure, kept, type Feature, type SampleRequest } from '../../feature'
 import { DAY, found, pageOf } from '../../kit'
-import { bookPoints } from '../../points/ledger'
+import { bookPastPoints, bookPoints } from '../../points/ledger'
 import type { Sample } from '../../sample'
 import { goods, sellerOf, type Seller } from '../../world'
 import type { Transport } from '../terms'
 import { basketOf } from './baskets'
-import { confirmReceipt, isOver, ship, shippingOf, SHIPS_AFTER, Stage, type Delivery } from './delivery'
+import {
+  confirmReceipt,
+  isCalledOff,
+  isOver,
+  ship,
+  shippingOf,
+  SHIPS_AFTER,
+  Stage,
+  type Delivery,
+} from './delivery'
 import { addressFields } from './order_records'
 import { regularBuyer } from './past'
 
@@ -55,6 +64,9 @@ const exchangesOf = kept((sample) => {
     if (stage === Stage.paid) sample.clock.after(SHIPS_AFTER, () => ship(sample, order))
     if (stage === Stage.shipped) ship(sample, order, create_time + DAY)
     if (stage === Stage.completed) order.shippedAt = create_time + DAY
+    const spent = terms.points * terms.count
+    bookPastPoints(user, create_time, -spent, `兑换${name}`)
+    if (isCalledOff(stage)) bookPastPoints(user, create_time + DAY, spent, `退还积分：${name}`)
     made.unshift(Object.assign(order, { stage }))
   }
   return made
@@ -111,6 +123,7 @@ function listed(order: Exchange) {
 }
 
 export default {
+  past: exchangesOf,
   routes: {
     'POST order-point-{tab:all|payed|send}-{page}.html': (request) => {
       const all = own(request)
