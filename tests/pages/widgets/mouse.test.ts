@@ -33,10 +33,12 @@ test('a mouse pulls a list down and swipes a row aside, and opens nothing by tha
   await phone.host.getByText('您确定要删除地址吗？').waitFor()
 })
 
-test('a phone loads nothing for the mouse', async () => {
-  const phone = await startPhone()
-  const page = await phone.open('about_list')
-  await page.getByLabel('返回').waitFor()
-  await phone.host.waitForLoadState('networkidle')
-  expect(await followsMouse(page.locator('body'))).toBe(false)
+test.each([true, false])('only a desktop loads the script for the mouse: %s', async (isDesktop) => {
+  const phone = await startPhone({ isDesktop })
+  const asked: string[] = []
+  phone.host.on('request', (request) => asked.push(request.url()))
+  await phone.open('about_list')
+  // The page reports itself two seconds after it would have asked for the script.
+  await eventually(() => asked.some((address) => /r\.php.*about_list/.test(address))).toBe(true)
+  expect(asked.some((address) => address.includes('mouse_as_finger'))).toBe(isDesktop)
 })
