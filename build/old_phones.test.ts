@@ -4,6 +4,7 @@ import { tooNew } from './old_phones'
 test.each([
   ['await Promise.try(work)', ['Promise.try']],
   ['chosen.union(others)', ['.union(']],
+  ['rows.toSorted()', ['.toSorted(']],
   ['form.requestSubmit()', ['.requestSubmit(']],
   ['requestIdleCallback(work)', ['requestIdleCallback(']],
   ["new CompressionStream('gzip')", ['CompressionStream(']],
@@ -11,7 +12,7 @@ test.each([
   ['text.replace(/(?<=\\d)a/, "")', ['a look-behind in a regular expression']],
   // Old enough, or supplied.
   ['structuredClone(rows.at(-1)).findLast(Boolean); Object.hasOwn(a, b); new Map().keys()', []],
-  ['rows.toSorted(); URL.canParse(link); AbortSignal.timeout(1)', []],
+  ['URL.canParse(link); AbortSignal.timeout(1)', []],
   // Asked for first.
   ["navigator.wakeLock?.request('screen')", []],
   ["if ('BarcodeDetector' in window) new BarcodeDetector()", []],

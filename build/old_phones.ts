@@ -6,20 +6,7 @@ import type { Plugin } from 'vite'
 const oldest = { safari_ios: 15.4, chrome_android: 100 } as const
 
 /** By `src/runtime/built_ins.ts`. */
-export const supplied = [
-  'AbortSignal.any',
-  'AbortSignal.timeout',
-  'Array.prototype.toReversed',
-  'Array.prototype.toSorted',
-  'Array.prototype.toSpliced',
-  'Array.prototype.with',
-  'Map.groupBy',
-  'Object.groupBy',
-  'Promise.withResolvers',
-  'URL.canParse',
-  'URL.parse',
-  'URLSearchParams.prototype.size',
-]
+export const supplied = ['AbortSignal.any', 'AbortSignal.timeout', 'URL.canParse']
 
 /** Whose methods are told by their names alone; the names of others are too common. */
 const owners = /^(Array|String|Set|Iterator|Document|Element|HTML(|Form|Input|Select|Dialog)Element)$/
@@ -54,9 +41,8 @@ function listLacking() {
     if (!isThere(data)) lacking.add(`${owner}(`)
     for (const [key, member] of members(data)) {
       const name = key.replace(/_static$/, '')
-      const isSupplied =
-        supplied.includes(`${owner}.${name}`) || supplied.includes(`${owner}.prototype.${name}`)
-      if (isThere(member) || isSupplied) there.add(`.${name}(`).add(`${owner}.${name}`)
+      if (isThere(member) || supplied.includes(`${owner}.${name}`))
+        there.add(`.${name}(`).add(`${owner}.${name}`)
       else if (owner === 'Window') lacking.add(`${name}(`).add(`window.${name}`)
       else if (owners.test(owner)) lacking.add(`.${name}(`).add(`${owner}.${name}`)
       else lacking.add(`${globals[owner] ?? owner}.${name}`)

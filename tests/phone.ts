@@ -144,6 +144,7 @@ export const runtime: Runtime = {
     open,
     create,
     openLater: (ms, address, id, mode) => void setTimeout(() => open(address, id, mode), ms),
+    expect() {},
     createWeb(address, id, style, events) {
       const window = create(address, id, style)
       phone.webPages.push({ window, events })
@@ -224,6 +225,7 @@ export const runtime: Runtime = {
   settings,
   on: listen,
   onUnchecked: listen,
+  whenOpened: (start) => start(),
   ready() {},
   onBack: () => () => {},
   back: () => phone.page.close(),

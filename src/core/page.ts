@@ -20,14 +20,20 @@ export const getHtmlFontSize = () => parseFloat(getComputedStyle(document.docume
 /** Font size indexes 0 to 3: small, standard, large, extra large. */
 const fontSizeScale = [-2, 0, 2, 4]
 
-/** Every page is a document of its own, and starts here. */
-export function startPage(page: Component) {
+/** A change makes the browser work out all variables of the theme anew, so a spare frame does this in advance. */
+export function fitToPhone() {
   const { style } = document.documentElement
-  if (isImmersedStatusbar()) style.setProperty('--safe-top', `${getSafeDeviceTop()}px`)
+  style.setProperty('--safe-top', isImmersedStatusbar() ? `${getSafeDeviceTop()}px` : null)
   style.setProperty('--safe-bottom', `${getSafeDeviceBottom()}px`)
   const change = fontSizeScale[Number(plusStorageGetItem('SystemFontSizeIndex') ?? 1)]
-  if (change) style.setProperty('--font-change', `${change}px`)
+  style.setProperty('--font-change', change ? `${change}px` : null)
+}
 
+/** Every page is a document of its own, and starts here. */
+export const startPage = (page: Component) => runtime.whenOpened(() => draw(page))
+
+function draw(page: Component) {
+  fitToPhone()
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
   addEventListener('online', loadMissing)

@@ -1,14 +1,12 @@
 // What the oldest phones lack (`build/old_phones.ts`). Every document runs this before anything else.
-import 'core-js/modules/es.array.to-reversed'
-import 'core-js/modules/es.array.to-sorted'
-import 'core-js/modules/es.array.to-spliced'
-import 'core-js/modules/es.array.with'
-import 'core-js/modules/es.map.group-by'
-import 'core-js/modules/es.object.group-by'
-import 'core-js/modules/es.promise.with-resolvers'
-import 'core-js/modules/web.url-search-params.size'
-import 'core-js/modules/web.url.can-parse'
-import 'core-js/modules/web.url.parse'
+
+URL.canParse ??= (address, base) => {
+  try {
+    return Boolean(new URL(address, base))
+  } catch {
+    return false
+  }
+}
 
 AbortSignal.timeout ??= (ms) => {
   const controller = new AbortController()

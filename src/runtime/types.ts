@@ -31,6 +31,8 @@ export interface Runtime {
   on<Name extends EventName>(event: Name, handler: (detail: Events[Name]) => void): () => void
   /** For a name that comes as data. */
   onUnchecked<Detail = void>(event: string, handler: (detail: Detail) => void): () => void
+  /** Starts the page: at once, or, where it has been loaded in advance, when its window opens. */
+  whenOpened(start: () => void): void
   /** The page has drawn itself: its window may be shown, and events that waited for it arrive. */
   ready(): void
   /** The handlers run newest first, this window's children before it; one that returns true has dealt with the tap. */
@@ -132,6 +134,8 @@ export interface WindowService {
   create(address: string, id: string, style: WindowStyle, extras?: Extras): AppWindow
   /** Opens a page later, also when the asking page has closed by then. */
   openLater(ms: number, address: string, id: string, mode: ShowMode): void
+  /** Keeps a page loaded that the user will open often. Its modules then run before it has its extras. One at a time. */
+  expect(page: string): void
   /** Creates a window with a page of the web, which has no way into the app. */
   createWeb(address: string, id: string, style: WindowStyle, events: WebPageEvents): WebWindow
 }

@@ -26,9 +26,9 @@ const hasPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
 
 const prepared = new WeakSet<HTMLIFrameElement>()
 
-/** Loads into a frame what all pages share. */
-export async function prepare(frame: HTMLIFrameElement) {
-  const text = await read(documentOf('blank'))
+/** Loads into a frame what all pages share, or a page that then waits for its window. */
+export async function prepare(frame: HTMLIFrameElement, page = 'blank') {
+  const text = await read(documentOf(page))
   if (!frame.contentDocument || !(await fill(frame.contentDocument, text))) throw new Error('No spare frame')
   prepared.add(frame)
 }

@@ -61,6 +61,7 @@ export class Phone {
         open: (address, id, mode) => windows.open(address, id, mode),
         create: (address, id, style, extras) => windows.create(address, id, style, extras),
         openLater: (ms, address, id, mode) => void setTimeout(() => windows.open(address, id, mode), ms),
+        expect: (page) => windows.expect(page),
         createWeb: (address, id, style, events) => new WebWindow(windows, address, id, style, events),
       },
       storage: this.storage,
@@ -87,6 +88,7 @@ export class Phone {
       settings: this.settings,
       on: (event, handler) => window.listen(event, handler),
       onUnchecked: (event, handler) => window.listen(event, handler),
+      whenOpened: (start) => windows.whenOpened(window, start),
       ready: () => window.becomeReady(),
       onBack(handler) {
         window.backHandlers.push(handler)

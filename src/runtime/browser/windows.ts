@@ -31,6 +31,8 @@ export class PhoneWindow implements AppWindow {
   waitingViews = new Set<{ close(): void }>()
   onShow?: () => void
   onReady?: () => void
+  /** Of a page that has been loaded in advance. */
+  start?: () => void
   private reloads = 0
   private inbox: [string, unknown][] = []
 
@@ -202,6 +204,7 @@ export class Windows {
   prepared: Promise<unknown> = Promise.resolve()
   onOpen?: () => void
   private spares: PhoneWindow[] = []
+  private expected?: string
   private spareTimer?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
@@ -215,12 +218,15 @@ export class Windows {
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
-    const spare = this.spares.find(({ frame }) => isPrepared(frame))
+    const page = address.split('?')[0]!
+    const spare =
+      this.spares.find((window) => window.address === page && window.start) ??
+      this.spares.find((window) => !window.address && isPrepared(window.frame))
     this.spares = this.spares.filter((window) => window !== spare)
     const window = spare ?? this.newWindow()
     Object.assign(window, { address, id, style, extras: copy(extras) })
     window.frame.title = id
-    window.frame.name = address.split('?')[0]!
+    window.frame.name = page
     this.add(window)
     const isFirst = this.list.length === 1
     void (isFirst ? Promise.resolve() : this.prepared).then(() => this.load(window))
@@ -244,6 +250,9 @@ export class Windows {
 
   /** A window whose page can't be had gets the error page, which names it. */
   async load(window: PhoneWindow) {
+    const { start } = window
+    window.start = undefined
+    if (start) return window.closed || start()
     const address = documentOf(window.address)
     if (await becomePage(window.frame, address)) return window.becomeReady()
     Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
@@ -258,13 +267,34 @@ export class Windows {
    */
   keepSpares() {
     if (import.meta.env.DEV) return
-    while (this.spares.length < 2) {
-      const window = this.newWindow()
-      window.frame.style.cssText = 'width:100%;height:100%;visibility:hidden'
-      this.screen.append(window.frame)
-      this.spares.push(window)
-      prepare(window.frame).catch(() => this.dropSpare(window))
+    const count = (page: string) => this.spares.filter(({ address }) => address === page).length
+    while (count('') < 2) void this.addSpare()
+    if (this.expected && !count(this.expected)) void this.addSpare(this.expected)
+  }
+
+  private async addSpare(page = '') {
+    const window = Object.assign(this.newWindow(), { address: page })
+    window.frame.style.cssText = 'width:100%;height:100%;visibility:hidden'
+    this.screen.append(window.frame)
+    this.spares.push(window)
+    try {
+      await prepare(window.frame)
+      if (page) await prepare(window.frame, page)
+    } catch {
+      if (this.spares.includes(window)) this.dropSpare(window)
     }
+  }
+
+  expect(page: string) {
+    if (page === this.expected) return
+    this.expected = page
+    for (const spare of this.spares) if (spare.address) this.dropSpare(spare)
+    this.keepSparesSoon()
+  }
+
+  whenOpened(window: PhoneWindow, start: () => void) {
+    if (this.spares.includes(window)) window.start = start
+    else start()
   }
 
   private dropSpare(spare: PhoneWindow) {
@@ -321,7 +351,7 @@ export class Windows {
     const matches = (window: PhoneWindow) => window.id === id
     const named = (window: PhoneWindow) => withoutStamp(window.id) === id
     const relatives = asker?.root.family ?? []
-    const newestFirst = this.list.toReversed()
+    const newestFirst = [...this.list].reverse()
     return (
       relatives.find(matches) ?? newestFirst.find(matches) ?? relatives.find(named) ?? newestFirst.find(named)
     )
@@ -339,8 +369,8 @@ export class Windows {
 
   /** The window's own handlers come first: its newest child's, then its own; else it closes. */
   leave(window: PhoneWindow) {
-    for (const member of window.family.filter((other) => other.visible).toReversed()) {
-      for (const handler of member.backHandlers.toReversed()) if (guarded(handler) === true) return
+    for (const member of window.family.filter((other) => other.visible).reverse()) {
+      for (const handler of [...member.backHandlers].reverse()) if (guarded(handler) === true) return
     }
     if (this.stack.filter((other) => other.shown).length > 1) window.close('slide-out-right', 150)
   }

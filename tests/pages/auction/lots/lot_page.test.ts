@@ -43,6 +43,24 @@ test('a poll changes the price, and leaves the video and the place alone; a move
   expect(await page.getByText('退出视频').count()).toBe(0)
 })
 
+test('cards keep the page loaded: it asks nothing before the tap, and shows the tapped lot each time', async () => {
+  const phone = await startPhone()
+  const lots = [ADVERTISED_LOT, lotKey(named.parent, 1)].map((key) => lotOf(phone.sample, key)!)
+  const list = await phone.mount('lot_cards', { lots: lots.map((lot) => listedLot(phone.sample, lot)) })
+  const waiting = () =>
+    phone.host.evaluate(() => globalThis.phone.windows['spares'].filter(({ start }) => start).length)
+  for (const [index, { key }] of lots.entries()) {
+    await eventually(waiting).toBe(1)
+    expect(phone.sent(`auction-detail-${key}.html`)).toEqual([])
+    const title = list.locator('h3').nth(index)
+    await title.click()
+    const name = await phone.screen(PAGE).locator('.lot-name').innerText()
+    expect(await title.textContent()).toContain(name)
+    await phone.back()
+    await eventually(phone.pages).not.toContain(PAGE)
+  }
+})
+
 test('while a move is under way, taps are for the lot that is shown', async () => {
   const { phone, page } = await openLot(ADVERTISED_LOT, { as })
   const arrive = holdBack(phone, `auction-detail-${lotKey(named.parent, 1)}.html`)
