@@ -48,6 +48,8 @@ export interface RequestOptions extends FailureOptions {
   timeout?: number
   /** Waits its turn in the page's queue, and has the queue's time-outs. */
   queued?: boolean
+  /** The caller hands a failure to `reportFailure` itself. */
+  reportsLater?: boolean
 }
 
 /** Whoever names the type of the data also says what to check it for. */
@@ -84,7 +86,7 @@ export async function request<Data = unknown>(
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answered = await exchange(HTTP_BASE_URL + path, options).finally(() => dialog?.close())
   const reply = answered.ok ? checked(answered.data, expect) : answered
-  if (!reply.ok) reportFailure(reply, options)
+  if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply
 }
 

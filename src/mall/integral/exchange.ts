@@ -1,6 +1,6 @@
 import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
-import { post } from '@/core/server'
+import { post, type RequestOptions } from '@/core/server'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
 import type { Answer } from '@/widgets/answers/answer'
@@ -46,9 +46,13 @@ export async function agreesToSpend(cost: Figure, held: Figure, lineBreak = '') 
 }
 
 /** `key` is that of a pending exchange, or of goods that are exchanged at once. */
-export async function sendExchange(key: string, body: { address?: Figure; count?: number }) {
+export async function sendExchange(
+  key: string,
+  body: { address?: Figure; count?: number },
+  options?: RequestOptions,
+) {
   const path = `point-market-order-${encodeURIComponent(key)}.html`
-  const reply = await post<PointsExchangeResult | null>(path, body, { expect: 'any' })
+  const reply = await post<PointsExchangeResult | null>(path, body, { ...options, expect: 'any' })
   if (reply.ok) rerequestAccountData()
   return reply
 }

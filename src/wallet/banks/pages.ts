@@ -5,7 +5,7 @@ import type { PayOrderData, SupportBank } from './bank_pay_data'
 type NoExtras = Record<never, never>
 type Return = { FromData?: FromData | null }
 type Banks = { BankList?: SupportBank[] }
-type QuickPay = Return & { unique_key: string; PayOrderData: PayOrderData }
+type QuickPay = Return & { PayOrderData: PayOrderData }
 type CardToUnbind = { unique_key: number | string; name: string }
 
 declare module '@/core/windows' {
@@ -14,7 +14,7 @@ declare module '@/core/windows' {
     'wallet/bind_bank_card_select': Return
     'wallet/bind_bank_card_success': Return
     'wallet/bank_card_support': NoExtras
-    'wallet/bank_card_payment': QuickPay
+    'wallet/bank_card_payment': QuickPay & { unique_key?: string; OrderKey: string }
     'wallet/bank_card_payment_fail': NoExtras
     'bank_payment/my_bank_card_list_main': NoExtras
     'bank_payment/unbind_input_cardid_sub': CardToUnbind
@@ -28,7 +28,7 @@ declare module '@/core/windows' {
     'bank_payment/bank_card_list_main': Banks
     'bank_payment/bind_bank_card_fail': Banks & { BindFail: boolean }
     'bank_payment/bind_bank_agreement': NoExtras
-    'bank_payment/bank_payment_main': QuickPay & { unique_key: string }
+    'bank_payment/bank_payment_main': QuickPay & { unique_key: string } & { unique_key: string }
   }
   interface PageEvents {
     UpdateSelectBankCardInfo: { name: string; cardType: number }

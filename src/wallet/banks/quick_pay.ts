@@ -5,7 +5,8 @@ import { post } from '@/core/server'
 import { passes } from '@/widgets/forms/form'
 import { runtime } from '@/runtime'
 import { ref } from 'vue'
-import { isOrderPaid, spendOnce } from '../spend_once'
+import { isOrderPaid } from '../payment/order_state'
+import { spendOnce } from '../spend_once'
 
 const BANK_TIME = 150000
 
@@ -26,8 +27,15 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
     if (isPending || !passes([!sms.value, '请输入验证码'])) return
     isPending = true
     ShowCommonWaitingTimer('银行处理中，请耐心等待......', BANK_TIME)
-    const options = { timeout: BANK_TIME, waiting: false, onFail }
-    const reply = await spend(() => post('payment-adapay-sms-verify.html', { sms: sms.value }, options))
+    const reply = await spend(
+      (options) =>
+        post(
+          'payment-adapay-sms-verify.html',
+          { sms: sms.value },
+          { ...options, timeout: BANK_TIME, waiting: false },
+        ),
+      { onFail },
+    )
     if (reply.ok) return reply
     isPending = false
     CloseCommonWaitingTimer()

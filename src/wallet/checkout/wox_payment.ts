@@ -3,8 +3,8 @@ import type { HttpBody } from '@/core/request'
 import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { showOlderCardFailure } from '../banks/card_failure'
-import { PaymentChannelId, type OrderPayState } from '../payment/payment_records'
-import { CARD_REFUSED, NOT_INSTALLED, PaymentRun } from '../payment/payment_run'
+import { OrderPayStatus, PaymentChannelId, type OrderPayState } from '../payment/payment_records'
+import { CARD_REFUSED, NOT_INSTALLED, PaymentRun, RESULT_UNKNOWN } from '../payment/payment_run'
 
 export const channelOfPlatform = {
   wxpay: PaymentChannelId.wechat,
@@ -38,10 +38,10 @@ export async function woxPaymentRequest(
   const mine = (run = new PaymentRun(orderKey, {
     paid: (order) => onSucceed?.(order),
     failed: (code, message) => void (code !== NOT_INSTALLED && runtime.dialogs.toast(message || '支付失败')),
-    undecided: () => runtime.dialogs.toast('暂未查到支付结果，如已付款请勿重复支付'),
+    undecided: () => runtime.dialogs.toast(RESULT_UNKNOWN),
   }))
   mine.cover()
-  if (onSucceed && handedOff === orderKey && (await mine.wasPaid())) return
+  if (onSucceed && handedOff === orderKey && (await mine.readUp()) === OrderPayStatus.paid) return
   const info = await mine.request(channel, body, {
     codes: { [CARD_REFUSED]: () => showOlderCardFailure(false) },
   })

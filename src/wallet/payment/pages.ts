@@ -11,6 +11,8 @@ interface VerifySheetExtras {
   OrderKey: string
   CoinPayAmount?: number
   BalancePayAmount?: number
+  /** What the deductions leave for a payer. */
+  RestAmount?: number
   channelId?: number
   Tel?: string
   FromData?: FromData | null

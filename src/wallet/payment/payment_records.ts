@@ -77,6 +77,7 @@ export interface PayResultData {
   paymentInfo: PaymentInfo
 }
 
+export const orderChannelPath = (orderKey: string) => `order-channel-${encodeURIComponent(orderKey)}.html`
 export const paymentPath = (orderKey: string) => `payment-${encodeURIComponent(orderKey)}.html`
 export const paymentSmsPath = (orderKey: string) => `payment-${encodeURIComponent(orderKey)}-sms.html`
 export const orderStatePath = (orderKey: string) => `order-${encodeURIComponent(orderKey)}.html`

@@ -7,6 +7,7 @@ import { openPage } from '@/navigation/openers/common'
 import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type PaymentAnswer } from '@/runtime'
 import { promiseTimeout } from '@vueuse/core'
+import { readOrderState } from './order_state'
 import { showPaymentMask } from './payment_mask'
 import {
   isBankApp,
@@ -28,6 +29,7 @@ export interface Endings {
   ended?(): void
 }
 
+export const RESULT_UNKNOWN = '暂未查到支付结果，如已付款请勿重复支付'
 export const NOT_INSTALLED = -10000
 /** The bank has refused the card. */
 export const CARD_REFUSED = 241
@@ -77,15 +79,12 @@ export class PaymentRun {
     this.hideMask ??= showPaymentMask(() => (this.hideMask = undefined))
   }
 
-  /** After a lost answer: reports the order if it is paid. Gives nothing while the server can't be asked. */
-  async wasPaid() {
-    const options = { expect: 'record', waiting: !this.isMasked, silent: true } as const
-    const reply = await get<OrderPayState>(orderStatePath(this.orderKey), options)
+  /** After a lost answer: gives the order's status, and reports it if it is paid. Nothing while the server can't tell. */
+  async readUp() {
+    const state = await readOrderState(this.orderKey, { waiting: !this.isMasked, silent: true })
     if (this.isOver) return undefined
-    if (!reply.ok) return reply.kind === 'refused' ? false : undefined
-    const isPaid = Number(reply.data.status) === OrderPayStatus.paid
-    if (isPaid) this.succeed(reply.data)
-    return isPaid
+    if (state?.status === OrderPayStatus.paid) this.succeed(state)
+    return state?.status
   }
 
   /** Gives nothing when the run has ended over it. */
@@ -144,9 +143,14 @@ export class PaymentRun {
     }
   }
 
-  private payByCard({ unique_key = this.orderKey, result }: PaymentInfo) {
+  private payByCard({ unique_key, result }: PaymentInfo) {
     const FromData = GetFromData('PaymentChannel')
-    const page = openPage('wallet/bank_card_payment', { unique_key, PayOrderData: result, FromData })
+    const page = openPage('wallet/bank_card_payment', {
+      unique_key,
+      OrderKey: this.orderKey,
+      PayOrderData: result,
+      FromData,
+    })
     this.undo.push(
       runtime.on('BankPaymentSuccess', () => void this.poll()),
       runtime.on('WindowOnTop', async () => {

@@ -3,7 +3,6 @@ import { subtractMoney } from '@/core/money'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import type { FailHandler, FormFields } from '@/core/request'
 import { post } from '@/core/server'
-import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
@@ -13,13 +12,15 @@ import { ref } from 'vue'
 import { showCardFailure } from '../banks/card_failure'
 import { amountDue } from './channel_choice'
 import {
+  orderChannelPath,
+  OrderPayStatus,
   PaymentChannelId,
   type ChannelSelection,
   type OrderChannelInfo,
   type PaymentInfo,
   type PayResultData,
 } from './payment_records'
-import { CARD_REFUSED, PaymentRun } from './payment_run'
+import { CARD_REFUSED, PaymentRun, RESULT_UNKNOWN } from './payment_run'
 
 /** A callback that a later payment leaves out is still that of the earlier one. */
 export interface PaymentOptions {
@@ -81,13 +82,14 @@ export class VexaPaymentLogic {
     else void this.onInitChannelData(this.options)
   }
 
-  /** Who has read of a failure tries again: a try that has paid after all is reported instead. */
+  /** A last try that has paid after all is reported; one that still waits, perhaps paid in part, is carried on. */
   private async clearDoubt(last: NonNullable<typeof this.doubtful>) {
     const { options } = this
-    const isPaid = await this.newRun(last.selection, last.options).wasPaid()
-    if (isPaid || active !== this || options !== this.options) return
-    if (isPaid === false) return this.onInitChannelData(options)
-    runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+    const status = await this.newRun(last.selection, last.options).readUp()
+    if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
+    if (status === OrderPayStatus.waiting) options.orderKey = last.options.orderKey
+    if (status !== undefined) return this.onInitChannelData(options)
+    runtime.dialogs.toast(RESULT_UNKNOWN)
     this.stop()
   }
 
@@ -104,8 +106,10 @@ export class VexaPaymentLogic {
     ShowCommonWaitingTimer()
     await promiseTimeout(1000)
     if (isOvertaken()) return
-    const path = `order-channel-${encodeURIComponent(orderKey)}.html`
-    const reply = await post<OrderChannelInfo>(path, null, { expect: 'record', waiting: false })
+    const reply = await post<OrderChannelInfo>(orderChannelPath(orderKey), null, {
+      expect: 'record',
+      waiting: false,
+    })
     if (isOvertaken()) return
     CloseCommonWaitingTimer()
     if (!reply.ok) return this.stop()
@@ -123,6 +127,7 @@ export class VexaPaymentLogic {
       OrderKey: selection.orderKey,
       CoinPayAmount: selection.dcoinPayAmount,
       BalancePayAmount: selection.balancePayAmount,
+      RestAmount: this.restAfter(selection),
       channelId: bSelectBalance ? PaymentChannelId.account : nChannelId,
       Tel: this.orderChannelInfo.tel,
       FromData: GetFromData('payment', 'PasswordVerifySuccess'),
@@ -132,9 +137,9 @@ export class VexaPaymentLogic {
   /** A request whose answer was lost may have paid the order, or a part of it. */
   private async onCancelPasswordVerify(unanswered?: boolean) {
     const { options, passwordPayData: selection } = this
-    const isPaid = unanswered && selection ? await this.newRun(selection).wasPaid() : undefined
-    if (isPaid || active !== this || options !== this.options) return
-    if (isPaid === false) await this.onInitChannelData(options)
+    const status = unanswered && selection ? await this.newRun(selection).readUp() : undefined
+    if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
+    if (status !== undefined) await this.onInitChannelData(options)
     else channelSheet.window?.fire('ShowPaymentChannelView', {})
   }
 
@@ -142,15 +147,20 @@ export class VexaPaymentLogic {
     const selection = this.passwordPayData
     if (!selection) return
     this.passwordPayData = undefined
-    const { dcoinPayAmount, balancePayAmount, nChannelId } = selection
-    const rest = subtractMoney(amountDue(this.orderChannelInfo), dcoinPayAmount, balancePayAmount)
-    if (rest <= 0 || nChannelId === PaymentChannelId.account) {
+    const rest = this.restAfter(selection)
+    if (rest <= 0) {
       const run = this.newRun(selection)
       run.cover()
       return run.poll()
     }
     if (await askToPayRest(selection, rest)) await this.sendPaymentRequest(selection)
     else this.stop()
+  }
+
+  /** What the deductions leave for a payer. */
+  private restAfter({ dcoinPayAmount, balancePayAmount, nChannelId }: ChannelSelection) {
+    if (nChannelId === PaymentChannelId.account) return 0
+    return subtractMoney(amountDue(this.orderChannelInfo), dcoinPayAmount, balancePayAmount)
   }
 
   private async sendPaymentRequest(selection: ChannelSelection) {

@@ -50,6 +50,7 @@ export function useVerification(options: VerificationOptions) {
     changeMode,
     askForCode,
     submit,
+    readUp,
     countRefusal,
   })
 
@@ -69,10 +70,20 @@ export function useVerification(options: VerificationOptions) {
     if (state.sending) return
     state.sending = true
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
-    const reply = await spend(() => post(...request(proof), { onFail }))
+    const reply = await spend((options) => post(...request(proof), options), { onFail })
     state.sending = false
     if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
     if (reply.ok) onSuccess(reply.data)
+  }
+
+  /** For a user who gives up after a lost answer: true when the request had gone through, and is reported. */
+  async function readUp() {
+    if (!state.unanswered) return false
+    state.sending = true
+    const isDone = Boolean(await findOut({ silent: true, waiting: true }))
+    state.sending = false
+    if (isDone) onSuccess(null)
+    return isDone
   }
 
   /** Marks a wrong code or password; after too many passwords it asks for the code. */

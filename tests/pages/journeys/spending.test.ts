@@ -3,7 +3,6 @@ import { describe, expect, test } from 'vitest'
 import { lotOf } from '../../../sample/auction/house'
 import { ADVERTISED_LOT } from '../../../sample/auction/lots'
 import { placeFeeOrder } from '../../../sample/associations/membership'
-import { testOrdersOf } from '../../../sample/dna/laboratory'
 import { ORGANISER } from '../../../sample/live/manage/applications'
 import { pointsOf } from '../../../sample/points/ledger'
 import type { User } from '../../../sample/account/users'
@@ -16,7 +15,18 @@ import { LOFT_MANAGER } from '../associations/steps'
 import { bidBy, plain as plainLot } from '../auction/bidding/bidder'
 import { buy, pickMode, plain } from '../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { fancier, giveCard, OFFLINE, order, PAY_PASSWORD, see, tap, typeKeys } from '../wallet/paying'
+import {
+  answerPayer,
+  fancier,
+  giveCard,
+  OFFLINE,
+  order,
+  PAY_PASSWORD,
+  see,
+  tap,
+  typeKeys,
+  userOf,
+} from '../wallet/paying'
 
 type Press = (button: Locator) => Promise<void>
 type Act = (press: Press) => Promise<unknown>
@@ -259,15 +269,8 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       await eventually(() => form.locator('.payable').textContent()).toBe('￥94.5')
       const agree = button(phone, 'dna/dna_letter_attorney', '同意')
       const place = taps(/^genetesting-product-buy-/, button(phone, page, '提交订单'), agree)
-      // The order that waits holds the coupon, so the form can't place it again.
-      const afterLoss: Act = async (press) => {
-        await place.act(press)
-        await phone.toast('优惠券不存在')
-        const unique_key = testOrdersOf(phone.sample)[0]!.payment.key
-        await tap(await phone.open('dna/dna_order_detail', { unique_key }), '付款')
-      }
       return {
-        steps: [{ ...place, afterLoss }, fromDeposit(phone)],
+        steps: [{ ...place, readUp: /^genetesting-order-wait/ }, fromDeposit(phone)],
         changes: { deposit: -9450 },
         receipt: 'wallet/common_payment_success',
       }
@@ -474,14 +477,93 @@ describe.each(Object.entries(ways))('%s', (_way, { as = fancier.account, start }
         : phone.host.locator('.van-toast:visible', { hasText: receipt.toast }).count()
     const expectUnpaid = async () => expect([moved(), await receipts()]).toEqual([{}, 0])
 
-    let dropped = 0
-    for (const step of steps) dropped = await trouble(step, { phone, expectUnpaid })
+    // The sample association forgives some repeats; a real server needn't.
+    const sentOnce: [path: RegExp, expected: number][] = []
+    for (const step of steps) {
+      const before = countOf(phone, step.path)
+      const dropped = await trouble(step, { phone, expectUnpaid })
+      if (step.spends || (!step.reads && !name.startsWith('answers')))
+        sentOnce.push([step.path, before + dropped + 1])
+    }
 
     if (unsure && name.startsWith('answers')) await phone.toast(unsure)
     else await eventually(receipts).toBe(1)
     expect(moved()).toEqual(changes)
-    // The sample association forgives some repeats; a real server needn't.
-    const { spends, path } = steps.at(-1)!
-    if (spends) expect(countOf(phone, path) - dropped).toBe(1)
+    expect(sentOnce.map(([path]) => [path, countOf(phone, path)])).toEqual(sentOnce)
   })
+})
+
+test.each(['a DNA test', 'a top-up by card', 'a refund', 'returned credit', 'goods for points'])(
+  'a lost answer to %s is read up at once, without a word of failure',
+  async (name) => {
+    const phone = await startPhone({ as: fancier })
+    const { steps, receipt } = await ways[name]!.start(phone, userOf(phone))
+    const toasts = await phone.host.evaluateHandle(() => {
+      const seen = new Set<string>()
+      const note = () =>
+        document.querySelectorAll('.van-toast').forEach((toast) => seen.add(toast.textContent))
+      new MutationObserver(note).observe(document.body, {
+        subtree: true,
+        childList: true,
+        characterData: true,
+      })
+      return seen
+    })
+    for (const { path, readUp, before, act } of steps) {
+      await before?.(once)
+      if (readUp) phone.sample.lose(path)
+      await act(once)
+    }
+    await eventually(phone.pages).toContain(receipt)
+    expect(await toasts.evaluate((seen) => [...seen].join())).not.toContain(OFFLINE)
+  },
+)
+
+test.each(['closes the sheet', 'repeats it too early'])(
+  'a refund whose answer was lost is reported when the user %s',
+  async (how) => {
+    const phone = await startPhone({ as: fancier })
+    const { steps, receipt } = await ways['a refund']!.start(phone, userOf(phone))
+    const { path, readUp, before, act, again } = steps[1]!
+    await steps[0]!.act(once)
+    await before!(once)
+    phone.sample.lose(path)
+    phone.sample.lose(readUp!)
+    await act(once)
+    await readFailure(phone)
+    if (how === 'closes the sheet')
+      await once(phone.screen('wallet/withdrawals_password_verify').getByLabel('关闭'))
+    else {
+      // The read before the repeat still finds the deposit untouched.
+      const early = { code: 0, data: { user: { left_amount: '2680.50' } } }
+      phone.sample.answer(readUp!, () => (countOf(phone, path) < 2 ? early : undefined))
+      await again!(once)
+    }
+    await eventually(phone.pages).toContain(receipt)
+    expect(balanceOf(userOf(phone))).toBe(260050)
+  },
+)
+
+test('a purchase that coins have paid in part is carried on, through a lost answer and a refused status', async () => {
+  const phone = await startPhone({ as: fancier })
+  const { sample } = phone
+  const user = userOf(phone)
+  book(sample, user, -balanceOf(user), '出价保证金')
+  const [place, pay] = (await ways['a coupon, with coins and the deposit']!.start(phone, user)).steps
+  await place!.act(once)
+  await pay!.before!(once)
+  sample.lose(PAYMENT)
+  await pay!.act(once)
+  await tap(phone.screen('vexa_common_confirm'), '继续支付')
+  await answerPayer(phone, '4.95', '取消支付')
+
+  sample.answer(STATUS, { code: 108 })
+  await place!.act(once)
+  await readFailure(phone)
+  sample.answer(STATUS)
+  await place!.act(once)
+  await once(onSheet(phone))
+  await answerPayer(phone, '4.95')
+  await eventually(phone.pages).toContain('wallet/common_payment_success')
+  expect(ledgersOf(phone, user)).toMatchObject({ coins: 1200 - 495, outside: 495 })
 })

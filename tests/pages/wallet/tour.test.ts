@@ -85,7 +85,7 @@ tour([
   { page: 'wallet/bind_bank_card_select' },
   { page: 'wallet/bank_card_support' },
   { page: 'wallet/bind_bank_card_success' },
-  { page: 'wallet/bank_card_payment', extras: { unique_key: 'any', PayOrderData } },
+  { page: 'wallet/bank_card_payment', extras: { OrderKey: 'any', PayOrderData } },
   { page: 'wallet/bank_card_payment_fail' },
   {
     page: 'bank_payment/bind_bank_card_main',
