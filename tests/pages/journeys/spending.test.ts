@@ -38,6 +38,8 @@ interface Step {
   spends?: boolean
   /** It only reads whether the money has moved. */
   reads?: boolean
+  /** The repeat of a later step begins with it. */
+  resent?: boolean
   before?: Act
   act: Act
   /** After "no network"; by default `act`. */
@@ -207,7 +209,7 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       const place = taps(/^recharge\.html/, submit)
       return {
         steps: [
-          place,
+          { ...place, resent: true },
           { ...taps(PAYMENT, onSheet(phone)), again: taps(PAYMENT, submit, onSheet(phone)).act },
           { ...taps(STATUS, payer(phone)), reads: true, again: place.act },
         ],
@@ -482,7 +484,7 @@ describe.each(Object.entries(ways))('%s', (_way, { as = fancier.account, start }
     for (const step of steps) {
       const before = countOf(phone, step.path)
       const dropped = await trouble(step, { phone, expectUnpaid })
-      if (step.spends || (!step.reads && !name.startsWith('answers')))
+      if (step.spends || (!step.reads && !step.resent && !name.startsWith('answers')))
         sentOnce.push([step.path, before + dropped + 1])
     }
 
@@ -549,6 +551,7 @@ test('a purchase that coins have paid in part is carried on, through a lost answ
   const { sample } = phone
   const user = userOf(phone)
   book(sample, user, -balanceOf(user), '出价保证金')
+  const held = ledgersOf(phone, user)
   const [place, pay] = (await ways['a coupon, with coins and the deposit']!.start(phone, user)).steps
   await place!.act(once)
   await pay!.before!(once)
@@ -565,5 +568,5 @@ test('a purchase that coins have paid in part is carried on, through a lost answ
   await once(onSheet(phone))
   await answerPayer(phone, '4.95')
   await eventually(phone.pages).toContain('wallet/common_payment_success')
-  expect(ledgersOf(phone, user)).toMatchObject({ coins: 1200 - 495, outside: 495 })
+  expect(ledgersOf(phone, user)).toEqual({ ...held, coins: held.coins - 495, outside: held.outside + 495 })
 })
