@@ -27,14 +27,13 @@ const pointer = (word: string) =>
       label(88.5, 130, word, 42),
   )
 
+/** It ends in the red of the page below it. */
+const fadingGround = (height: number) =>
+  `${festiveGround(750, height)}<defs>${linear('end', ['#8e0f22/0', '#8e0f22'])}</defs>` +
+  `<rect y="${height - 400}" width="750" height="400" fill="url(#end)"/>`
+
 const PARTS: Record<string, (plan: RafflePlan) => string> = {
-  ground: ({ name }) =>
-    svg(
-      750,
-      1536,
-      `${festiveGround(750, 1536)}<defs>${linear('end', ['#8e0f22/0', '#8e0f22'])}</defs>` +
-        `<rect y="1136" width="750" height="400" fill="url(#end)"/>${heading(name, 160)}`,
-    ),
+  ground: ({ name }) => svg(750, 1536, fadingGround(1536) + heading(name, 160)),
 
   /** The first prize lies under the pointer, the others follow clockwise. */
   wheel({ prizes }) {
@@ -86,7 +85,7 @@ const PARTS: Record<string, (plan: RafflePlan) => string> = {
     return svg(
       750,
       1680,
-      festiveGround(750, 1680) +
+      fadingGround(1680) +
         heading(name, 280) +
         panel(590, 530, '活动奖品') +
         tiles.join('') +
