@@ -57,7 +57,7 @@ test('a fancier changes the number, applies with photos, and returns to the relo
   await eventually(() => form.locator('.picture-slot img').count()).toBe(2)
   await submit(phone)
 
-  await phone.screen('member_card/member_info_submit_result').locator('main').getByText('返回').click()
+  await phone.screen('member_card/member_info_submit_result').locator('footer').getByText('返回').click()
   await list.getByText('待审核').waitFor()
   await eventually(() => screens(phone)).toEqual([LIST])
   const [sent] = phone.sent('membercard-apply-add.html')
