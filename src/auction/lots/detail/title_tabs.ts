@@ -1,3 +1,4 @@
+import { useEventListener, useResizeObserver } from '@vueuse/core'
 import { ref, type Ref } from 'vue'
 
 export const TITLE_TABS = ['商品', '出价', '详情', '同场']
@@ -16,6 +17,13 @@ export function useTitleTabs(
   const active = ref(0)
   let isMoving = false
   let frame = 0
+  /** Until the user moves on, the block keeps its place against pictures and texts that come late. */
+  let hold: (() => void) | undefined
+  useResizeObserver(
+    () => [...(content.value?.children ?? [])] as HTMLElement[],
+    () => hold?.(),
+  )
+  useEventListener(document, ['pointerdown', 'wheel', 'keydown'], () => (hold = undefined), { passive: true })
 
   const topOf = (index: number) =>
     content.value!.querySelector(`[data-tab="${index}"]`)?.getBoundingClientRect().top
@@ -24,10 +32,10 @@ export function useTitleTabs(
     const scroller = content.value!
     const from = scroller.scrollTop
     const start = performance.now()
-    isMoving = true
     active.value = index
-    cancelAnimationFrame(frame)
     const step = () => {
+      isMoving = true
+      cancelAnimationFrame(frame)
       // Pictures that come meanwhile move the block.
       const place = scroller.scrollTop + (topOf(index) ?? Infinity) - lines().landing
       const to = Math.max(0, Math.min(place, scroller.scrollHeight - scroller.clientHeight))
@@ -36,6 +44,7 @@ export function useTitleTabs(
       // The last step's scroll event comes a frame later.
       frame = requestAnimationFrame(share < 1 ? step : () => (isMoving = false))
     }
+    hold = step
     step()
   }
 

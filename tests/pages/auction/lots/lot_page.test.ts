@@ -254,3 +254,28 @@ test('the title tabs lead to their blocks, and follow the scrolling', async () =
     return current()
   }).toBe('商品')
 })
+
+test('the block of a tapped tab stays in view when the pictures above it come late', async () => {
+  const phone = await startPhone({ isOwn: true })
+  let arrive!: () => void
+  const arrived = new Promise<void>((resolve) => (arrive = resolve))
+  const tall = {
+    contentType: 'image/svg+xml',
+    body: '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="900"/>',
+  }
+  await phone.host.route('**/static/**', (route) => arrived.then(() => route.fulfill(tall)))
+  const page = await phone.open(PAGE, { GoodsId: lotKey(named.parent, 1) })
+  const row = page.getByText('同场商品')
+  await row.waitFor()
+  // As on an iPhone, which doesn't keep the place by itself.
+  await page.locator('main').evaluate((main) => (main.style.overflowAnchor = 'none'))
+  await page.getByRole('button', { name: '同场', exact: true }).click()
+  const isInView = async () => (await row.boundingBox())!.y < 812
+  await eventually(isInView).toBe(true)
+  await phone.host.waitForTimeout(300)
+
+  arrive()
+  const picture = page.locator('.goods-intro > img').last()
+  await eventually(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  await eventually(isInView).toBe(true)
+})
