@@ -53,7 +53,9 @@ export async function putPhonesAway(failedTest?: string) {
 function arriveAtOnce() {
   HTMLIFrameElement.prototype.animate = function (steps, options) {
     const animation = Element.prototype.animate.call(this, steps, options)
-    if ((steps as Keyframe[]).at(-1)!.transform === 'none') animation.finish()
+    if ((steps as Keyframe[]).at(-1)!.transform !== 'none') return animation
+    if (document.body.hasAttribute('data-double-tap')) animation.pause()
+    else animation.finish()
     return animation
   }
 }

@@ -1,4 +1,4 @@
-import type { FrameLocator } from 'playwright-core'
+import type { FrameLocator, Locator } from 'playwright-core'
 import type { TestPhone } from './phone'
 
 /** The next answer of a path waits until the returned function is called. */
@@ -15,3 +15,16 @@ export async function search(page: FrameLocator, keyword: string) {
 
 export const placePhone = ({ host }: TestPhone, position: string) =>
   host.evaluate((position) => localStorage.setItem('sample:position', position), position)
+
+/** A window that the first tap opens waits at the screen's edge, so that the second can't land on it. */
+export async function doubleTap(target: Locator, delay = 0) {
+  const host = target.page()
+  await target.click({ trial: true })
+  await host.evaluate(() => document.body.setAttribute('data-double-tap', ''))
+  await target.dblclick({ delay })
+  await host.evaluate(() => {
+    document.body.removeAttribute('data-double-tap')
+    for (const frame of document.querySelectorAll('iframe'))
+      for (const slide of frame.getAnimations()) if (slide.playState === 'paused') slide.finish()
+  })
+}

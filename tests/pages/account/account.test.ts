@@ -3,6 +3,7 @@ import { SAMPLE_ANSWERS, SAMPLE_CAPTCHA } from '../../../sample/account/account'
 import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 
 type Phone = Awaited<ReturnType<typeof startPhone>>
 
@@ -210,7 +211,7 @@ test.each(['questions', 'phone', 'mail'] as const)(
     await button(account, '下一步').click()
     await account.getByText('此手机号或者账号尚未注册，请先注册').waitFor()
     await account.getByPlaceholder('手机/账号').fill(fancier.account)
-    await button(account, '下一步').dblclick()
+    await doubleTap(button(account, '下一步'))
 
     const modes = phone.screen('reset_password_mode')
     await modes.getByText('请选择找回方式').waitFor()
@@ -349,7 +350,7 @@ test('a real name opens what needs one, also when the account cannot be read aga
 
   await phone.open('personal/account_real_name_auth', { FromData })
   const form = phone.screen('personal/account_real_name_auth')
-  await button(form, '完善信息').dblclick()
+  await doubleTap(button(form, '完善信息'))
   await phone.toast('实名认证成功')
   await eventually(phone.pages).toEqual(['wox_common_error'])
   expect(phone.sent('member-authen.html')).toEqual([

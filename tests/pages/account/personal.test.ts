@@ -3,6 +3,7 @@ import { addressesOf } from '../../../sample/account/personal'
 import { people } from '../../../sample/world'
 import type { ExpressAddress } from '../../../src/account/addresses/address_book'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 
 const [fancier, newcomer] = people as [(typeof people)[0], (typeof people)[0]]
 /** The page that every phone here starts with. */
@@ -114,7 +115,7 @@ test('the personal information shows at once what its editors have saved', async
     expect(await field.inputValue()).toBe(text)
   }
   await field.fill('一二三四五六七八九十一二三四五')
-  await nickname.getByText('保存').dblclick()
+  await doubleTap(nickname.getByText('保存'))
   await info.getByText('一二三四五六七八九十一二三四五').waitFor()
   expect(phone.sent('member-info-nickname.html')).toHaveLength(2)
 
@@ -199,7 +200,7 @@ test('an order gets the address that was added and picked for it', async () => {
   await sheet.getByPlaceholder('请选择所在城市').click()
   await sheet.getByRole('menuitemradio', { name: '石家庄市' }).click()
   await sheet.getByPlaceholder('街道、门牌、村镇').fill('样例路1号')
-  await sheet.getByText('保存地址').dblclick()
+  await doubleTap(sheet.getByText('保存地址'))
 
   await book.getByText('林&远=翔+').click()
   await eventually(phone.pages).toEqual(['wox_common_error'])

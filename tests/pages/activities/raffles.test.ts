@@ -7,6 +7,7 @@ import { balanceOf } from '../../../sample/wallet/ledger'
 import { payByBalance } from '../../../sample/wallet/order_book'
 import { buy, ordersOf, plain } from '../mall/orders/ordering'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 import { answerDialog, fancier, see, tap, userOf } from '../wallet/paying'
 import { overlayOf, prizesInSight, skipMotion } from './drawing'
 
@@ -24,7 +25,7 @@ test('a ticket leads over the introduction to the wheel, whose prize gets an add
   await phone.screen('raffle/raffle_activity_detail').getByAltText('立即抽奖').click()
 
   const page = phone.screen(WHEEL)
-  await page.getByAltText('开始抽奖').dblclick()
+  await doubleTap(page.getByAltText('开始抽奖'))
   await skipMotion(page)
   await overlayOf(page).getByText('比赛混合粮').waitFor()
   expect(await prizesInSight(page)).toEqual(['比赛混合粮'])

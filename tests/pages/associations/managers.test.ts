@@ -3,6 +3,7 @@ import { relationsIn } from '../../../sample/associations/relations'
 import { EXPIRED_LOFT } from '../../../sample/associations/units'
 import { choosePicture, closed, scrollTo } from '../news/steps'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 import { answerDialog, see, tap } from '../wallet/paying'
 import { askAs, BIG_OFFICE, EMPTY_OFFICE, FANCIER, LONER, swipe } from './steps'
 
@@ -14,7 +15,7 @@ test('applications are agreed to, deleted and refused; none is skipped, and the 
   await centre.getByText('入会审批').click()
   const list = phone.screen('assoc_mgr_apply_mem_list')
   const first = list.locator('.van-swipe-cell').first()
-  await first.getByText('同意').dblclick({ delay: 60 })
+  await doubleTap(first.getByText('同意'), 60)
   await phone.toast('成功加入协会')
   await swipe(first)
   await first.getByText('删除').click()

@@ -15,6 +15,7 @@ import { LOFT_MANAGER } from '../associations/steps'
 import { bidBy, plain as plainLot } from '../auction/bidding/bidder'
 import { buy, pickMode, plain } from '../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { doubleTap } from '../steps'
 import {
   answerPayer,
   fancier,
@@ -396,7 +397,7 @@ function ledgersOf({ sample }: TestPhone, user: User): Ledgers {
 }
 
 const once: Press = (target) => target.click()
-const twice: Press = (target) => target.dblclick({ delay: 40 })
+const twice: Press = (target) => doubleTap(target, 40)
 
 const countOf = ({ sample }: TestPhone, paths: RegExp) =>
   sample.requests.filter(({ path }) => paths.test(path)).length

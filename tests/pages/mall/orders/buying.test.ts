@@ -7,7 +7,7 @@ import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
 import { balanceOf } from '../../../../sample/wallet/ledger'
 import { swipe } from '../../associations/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { holdBack } from '../../steps'
+import { doubleTap, holdBack } from '../../steps'
 import { answerDialog, fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
 import { buy, fillCart, ordersOf, payFromDeposit, pickMode, pigeon, plain, withGifts } from './ordering'
 
@@ -217,7 +217,7 @@ test('a lost answer, a double tap and a payment that cannot start place one orde
   await phone.toast(OFFLINE)
   const channelPath = `order-channel-${ordersOf(phone)[0]!.payment.key}.html`
   phone.sample.answer(channelPath, { code: 394 })
-  await page.getByText('提交订单').dblclick()
+  await doubleTap(page.getByText('提交订单'))
   await tap(dialog(phone), '确认')
   await phone.toast('支付系统繁忙')
   phone.sample.answer(channelPath)

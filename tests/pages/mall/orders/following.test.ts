@@ -5,6 +5,7 @@ import { fullOrder } from '../../../../sample/mall/orders/order_records'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { associations } from '../../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { doubleTap } from '../../steps'
 import { answerDialog, fancier, see, tap, userOf } from '../../wallet/paying'
 import { ordersOf, payFromDeposit, pickMode } from './ordering'
 
@@ -80,7 +81,7 @@ test('the time to pay runs out only after a payment under way has ended', async 
     data: { ...fullOrder(phone.sample, order), interval_times: 5 },
   }))
   const page = await phone.open(UNPAID, { orderKey: 'dd9001' })
-  await page.getByRole('button', { name: '支付订单' }).dblclick()
+  await doubleTap(page.getByRole('button', { name: '支付订单' }))
   await see(page, '00：00')
   await payFromDeposit(phone)
   await eventually(phone.pages).not.toContain(UNPAID)
@@ -208,7 +209,7 @@ test('the older search closes the steps of a purchase, and pays an order once', 
   const list = phone.screen('order_myorder_search_sub')
   await search.getByPlaceholder('请输入关键字').fill(payment.out_trade_no)
   await search.getByPlaceholder('请输入关键字').press('Enter')
-  await list.getByRole('button', { name: '付款', exact: true }).dblclick()
+  await doubleTap(list.getByRole('button', { name: '付款', exact: true }))
   await payFromDeposit(phone)
   await phone.back()
   await see(list, '已付款，等待发货')
