@@ -73,8 +73,8 @@ export function pageDocuments(): Plugin {
       if (id.startsWith(`\0${entry}`)) {
         const path = id.slice(entry.length + 1)
         // In this order: the theme comes before the styles of any component.
-        const shared = `import '@/runtime/built_ins'\nimport { fitToPhone, startPage } from '@/core/page'`
-        if (path === BLANK) return `${shared}\nimport '@/runtime/warm_up'\nfitToPhone()`
+        const shared = `import '@/runtime/built_ins'\nimport { startPage } from '@/core/page'`
+        if (path === BLANK) return `${shared}\nimport '@/widgets/warm_up'`
         const source = pages.get(path)
         return source && `${shared}\nimport Page from '${source}'\nstartPage(Page)`
       }

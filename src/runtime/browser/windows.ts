@@ -29,6 +29,8 @@ export class PhoneWindow implements AppWindow {
   backHandlers: (() => boolean | void)[] = []
   closeHandlers: (() => void)[] = []
   waitingViews = new Set<{ close(): void }>()
+  /** As its frame was last placed. */
+  css = ''
   onShow?: () => void
   onReady?: () => void
   /** Of a page that has been loaded in advance. */
@@ -208,13 +210,18 @@ export class Windows {
   private spareTimer?: ReturnType<typeof setTimeout>
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
+  /** Measured once for each size: measuring makes the browser lay the phone out. */
+  private area?: { left: number; top: number; width: number; height: number }
   private heldOrientation?: WindowStyle['orientation']
 
   constructor(
     readonly screen: HTMLElement,
     private runtimeFor: (window: PhoneWindow) => Runtime,
   ) {
-    new ResizeObserver(() => this.arrange()).observe(screen)
+    new ResizeObserver(() => {
+      this.area = undefined
+      this.arrange()
+    }).observe(screen)
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
@@ -429,7 +436,12 @@ export class Windows {
 
   /** Places every frame; hidden ones keep their layout, since pages measure themselves while hidden. */
   arrange() {
-    const screen = { left: 0, top: 0, width: this.screen.clientWidth, height: this.screen.clientHeight }
+    const screen = (this.area ??= {
+      left: 0,
+      top: 0,
+      width: this.screen.clientWidth,
+      height: this.screen.clientHeight,
+    })
     const lowest = this.stack.findLastIndex((window) => window.shown && window.covering)
     // Where the browser hasn't turned the screen, a window that asks for that is turned itself.
     const isTurned = ({ root }: PhoneWindow) => root.style.orientation && screen.width < screen.height
@@ -453,13 +465,13 @@ export class Windows {
         height: height ?? area.height - top - bottom,
       }
       const visible = seen && window.shown
-      frame.style.cssText =
+      const turn = isTurned(window)
+        ? `;transform-origin:${-box.left}px ${-box.top}px;transform:translateX(${screen.width}px) rotate(90deg)`
+        : ''
+      const css =
         `left:${box.left}px;top:${box.top}px;width:${box.width}px;height:${box.height}px;` +
-        `z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}`
-      if (isTurned(window)) {
-        frame.style.transformOrigin = `${-box.left}px ${-box.top}px`
-        frame.style.transform = `translateX(${screen.width}px) rotate(90deg)`
-      }
+        `z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}${turn}`
+      if (css !== window.css) frame.style.cssText = window.css = css
       for (const child of window.children) place(child, box, visible)
     }
     this.stack.forEach((window, index) => place(window, isTurned(window) ? turned : screen, index >= lowest))

@@ -1,0 +1,37 @@
+import { fitToPhone } from '@/core/page'
+import { Button, Cell, Field, List, Loading, Swipe, SwipeItem } from 'vant'
+import { createApp, h, ref, watch } from 'vue'
+import AfterPaint from './layout/AfterPaint.vue'
+import TitleBar from './layout/TitleBar.vue'
+import RefreshContainer from './lists/RefreshContainer.vue'
+
+// The first drawing in a document costs far more than any later one: a spare frame has it behind it.
+fitToPhone()
+const text = ref('协会')
+const texts = () =>
+  ['title', 'text', 'small', 'tiny'].map((size) =>
+    h('p', { class: 'number', style: { fontSize: `var(--size-${size})` } }, [
+      `${text.value}1`,
+      h('b', '协会1'),
+    ]),
+  )
+const place = document.body.appendChild(document.createElement('div'))
+const app = createApp({
+  setup() {
+    watch(text, () => {})
+    return () => [
+      h(TitleBar, { fade: true }, () => h('h1', text.value)),
+      h(RefreshContainer, () => h(List, { finished: true }, texts)),
+      h(Cell, { title: '协会', isLink: true }),
+      h(Field, { modelValue: '', placeholder: '协会' }),
+      h(Button, { text: '协会' }),
+      h(Loading),
+      h(AfterPaint),
+      h(Swipe, () => h(SwipeItem, () => h('img', { alt: '' }))),
+    ]
+  },
+})
+app.mount(place)
+place.getBoundingClientRect()
+app.unmount()
+place.remove()
