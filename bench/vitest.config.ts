@@ -9,6 +9,8 @@ export default defineConfig({
   test: {
     include: ['bench/**/*.bench.ts'],
     globalSetup: 'bench/setup.ts',
+    // Windows slide in as they do for a user, which the page tests skip.
+    env: { SLIDES: '1' },
     fileParallelism: false,
     disableConsoleIntercept: true,
     testTimeout: 300000,

@@ -66,7 +66,7 @@ async function newPage(userAgent?: string, isDesktop?: boolean) {
     userAgent,
     hasTouch: !isDesktop,
   })
-  await context.addInitScript(arriveAtOnce)
+  if (!process.env.SLIDES) await context.addInitScript(arriveAtOnce)
   const page = await context.newPage()
   page.setDefaultTimeout(TIMEOUT)
   return page
