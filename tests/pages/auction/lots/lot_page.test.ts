@@ -61,6 +61,16 @@ test('cards keep the page loaded: it asks nothing before the tap, and shows the 
   }
 })
 
+test('the floating menu is there before a slow answer, and stays open when that comes', async () => {
+  const phone = await startPhone()
+  const arrive = holdBack(phone, `auction-detail-${ADVERTISED_LOT}.html`)
+  const page = await phone.open(PAGE, { GoodsId: ADVERTISED_LOT })
+  await page.getByText('账户/指南').click()
+  arrive()
+  await page.getByLabel('更多').waitFor()
+  expect(await page.getByText('拍卖指南', { exact: true }).isVisible()).toBe(true)
+})
+
 test('while a move is under way, taps are for the lot that is shown', async () => {
   const { phone, page } = await openLot(ADVERTISED_LOT, { as })
   const arrive = holdBack(phone, `auction-detail-${lotKey(named.parent, 1)}.html`)
