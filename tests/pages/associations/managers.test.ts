@@ -33,8 +33,8 @@ test('applications are agreed to, deleted and refused; none is skipped, and the 
 test('a member is found and expelled, but not before the record is there', async () => {
   const phone = await startPhone({ as: BIG_OFFICE })
   await tap(await phone.open('vexa_my_center_main'), '会员管理')
-  await phone.screen('assoc_manager_member_list_main').getByLabel('搜索').click()
   await see(phone.screen('assoc_manager_member_list_sub'), '林远翔')
+  await phone.screen('assoc_manager_member_list_main').getByLabel('搜索').click()
   const field = phone.screen('assoc_mgr_mem_search_main').getByRole('searchbox')
   await field.press('Enter')
   await phone.toast('请输入会员名称或者手机号码')

@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest'
 import { checkLine, type Line } from './visit'
 
-async function faultsOf(extras: object, more?: Partial<Line>) {
-  const { faults } = await checkLine({ page: 'fixtures/faulty', extras, ...more } as never, { patience: 0 })
+async function faultsOf(extras: object, found = '', more?: Partial<Line>) {
+  const meant = found.split(': ').at(-1)
+  const { faults } = await checkLine({ page: 'fixtures/faulty', extras, ...more } as never, { meant })
   return faults.join('\n').replaceAll('fixtures/faulty ', '')
 }
 
 test('a sound screen passes, as does one that does without what it asks for', async () => {
   expect(await faultsOf({})).toBe('')
-  expect(await faultsOf({ fault: 'silent' }, { optional: true })).toBe('')
+  expect(await faultsOf({ fault: 'silent' }, '', { optional: true })).toBe('')
 })
 
 test.each([
@@ -29,7 +30,7 @@ test.each([
   ['blames the network', 'refused: blames the network'],
   ['throws without data', 'without data: throws no data'],
 ])('the tour finds a fault: %s', async (fault, found) => {
-  expect(await faultsOf({ fault })).toContain(found)
+  expect(await faultsOf({ fault }, found)).toContain(found)
 })
 
 test.each([
@@ -37,9 +38,10 @@ test.each([
   ['user-sync.html', 'the sample association refuses user-sync.html with 300'],
   ['about-undefined.html', 'asks with a value missing: about-undefined.html'],
 ])('the tour finds a request gone wrong: %s', async (path, found) => {
-  expect(await faultsOf({ path })).toContain(found)
+  expect(await faultsOf({ path }, found)).toContain(found)
 })
 
 test('the tour finds a page that is not there', async () => {
-  expect(await faultsOf({}, { page: 'nowhere' as never })).toContain('nowhere could not be opened')
+  const found = 'nowhere could not be opened'
+  expect(await faultsOf({}, found, { page: 'nowhere' as never })).toContain(found)
 })

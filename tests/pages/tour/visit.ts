@@ -7,6 +7,9 @@ import { lookAtPhone, tidyPhone, watchDocument, type Look, type Round } from './
 /** "操作失败，请稍后再试", which no page has a rule of its own for. */
 const REFUSAL = 108
 
+/** How long a screen that seems at rest may take to lose a fault: a script from the cache loads unseen. */
+const PATIENCE = 3000
+
 /** The text or label of what to tap, or anything else that a user does. */
 type Step = string | ((phone: TestPhone) => Promise<unknown>)
 
@@ -39,8 +42,8 @@ export type Line = Opening &
 export interface VisitOptions {
   width?: number
   fontSize?: string
-  /** How long a screen at rest may take to lose a fault. */
-  patience?: number
+  /** The words of a fault that is there on purpose: nobody waits for it to go. */
+  meant?: string
   /** Gets the phone while it shows the screen. */
   onScreen?: (phone: TestPhone) => Promise<unknown>
 }
@@ -70,7 +73,7 @@ export async function visit(
   answered: Look | undefined,
   options: VisitOptions = {},
 ) {
-  const { width = 375, fontSize, patience = 3000 } = options
+  const { width = 375, fontSize, meant } = options
   await putPhonesAway()
   const phone = await startPhone({
     as: line.as,
@@ -101,7 +104,8 @@ export async function visit(
       for (const { page } of look.views) reached.add(page)
       const faults = check(look)
       faultySince ??= Date.now()
-      if (!faults.length || Date.now() - faultySince >= patience) return { look, faults }
+      const isMeant = meant && faults.join().includes(meant)
+      if (!faults.length || isMeant || Date.now() - faultySince >= PATIENCE) return { look, faults }
     }
   }
 
