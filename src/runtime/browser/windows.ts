@@ -409,17 +409,17 @@ export class Windows {
     shield.className = 'shield'
     this.screen.append(shield)
     setTimeout(() => shield.remove(), Math.max(ms, 250))
-    await this.animate(window, animation, ms)
+    await this.animate(window, animation, ms, { visibility: 'visible' })
   }
 
-  async animate(window: PhoneWindow, animation: Animation, ms: number) {
+  /** `held` keeps a window that hides seen until it has left. Without it the browser moves it off the pages' thread. */
+  async animate(window: PhoneWindow, animation: Animation, ms: number, held?: Keyframe) {
     const steps = movements[animation]
     if (!steps || !ms || window.style.orientation) return this.uncover(window)
     window.covering = false
     this.arrange()
     const options = { duration: ms, easing: 'cubic-bezier(0.25, 0.8, 0.4, 1)', fill: 'backwards' } as const
-    // A window that hides is seen until it has left.
-    const seen = steps.map((step) => ({ ...step, visibility: 'visible' }))
+    const seen = steps.map((step) => ({ ...step, ...held }))
     const runs = window.family
       .filter((member) => member.visible)
       .map((member) => member.frame.animate(seen, options).finished)
