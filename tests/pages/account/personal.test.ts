@@ -61,7 +61,7 @@ test('a user replaces the initial pay password and comes back to where the flow 
   await enter(third, '246810')
   await phone.screen('account_security/change_pay_password_success').getByText('返回个人中心').click()
   await eventually(phone.pages).toEqual(['wox_common_error'])
-  expect(await heard()).toEqual([null])
+  await eventually(heard).toEqual([null])
   expect(phone.user.payPassword).toBe('246810')
   expect(JSON.parse((await phone.stored('UserData'))!).bPayemntPwd).toBe(true)
 
@@ -205,7 +205,7 @@ test('an order gets the address that was added and picked for it', async () => {
   await book.getByText('林&远=翔+').click()
   await eventually(phone.pages).toEqual(['wox_common_error'])
   expect(phone.sent('express-address-add.html')).toHaveLength(1)
-  expect(await heard()).toEqual([{ AddressID: addressesOf(phone.user).at(-1)!.id }])
+  await eventually(heard).toEqual([{ AddressID: addressesOf(phone.user).at(-1)!.id }])
 })
 
 test('an edited address loses the city of its old province and the district of its old city', async () => {
