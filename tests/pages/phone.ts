@@ -1,3 +1,4 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
 import type { Server } from 'node:http'
 import { chromium, type Browser, type FrameLocator, type Page, type Response } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
@@ -21,19 +22,32 @@ afterAll(() => browser.close())
 
 /** A new phone costs more than most tests: the next test gets the last one's, with nothing left in it. */
 let spare: Page | undefined
-const inUse: { host: Page; errors: Error[]; server: Server; isOwn: boolean; tidy?: PhoneOptions['tidy'] }[] =
-  []
+const inUse: {
+  host: Page
+  errors: Error[]
+  sample: Sample
+  server: Server
+  isOwn: boolean
+  tidy?: PhoneOptions['tidy']
+}[] = []
 afterEach(async ({ task }) => {
   const errors = inUse.flatMap(({ errors }) => errors)
   await putPhonesAway(task.result?.state === 'fail' ? task.name : undefined)
   expect(errors, errors[0]?.stack || errors[0]?.message).toEqual([])
 })
 
-/** Happens after every test. A failed one leaves a picture of what the phone showed. */
+/** Happens after every test. A failed one leaves a picture of what the phone showed, and what had happened. */
 export async function putPhonesAway(failedTest?: string) {
-  for (const { host, server, isOwn, tidy } of inUse.splice(0)) {
+  for (const { host, sample, server, isOwn, tidy } of inUse.splice(0)) {
     const name = failedTest?.replace(/[\\/:]/g, ' ').slice(0, 80)
-    if (name) await host.screenshot({ path: `tests/failures/${name}.png` }).catch(() => {})
+    if (name) {
+      mkdirSync('tests/failures', { recursive: true })
+      await host.screenshot({ path: `tests/failures/${name}.png` }).catch(() => {})
+      const taps = await host.evaluate(() => window.taps).catch(() => [])
+      const requests = sample.requests.slice(-50).map(({ method, path }) => `${method} ${path}`)
+      const story = ['Taps', ...(taps ?? []), '', 'Last requests', ...requests]
+      writeFileSync(`tests/failures/${name}.txt`, story.join('\n'))
+    }
     if (name || isOwn || spare) await host.context().close()
     else {
       // Pages that ran on would send their requests and their errors into the next test.
@@ -60,13 +74,38 @@ function arriveAtOnce() {
   }
 }
 
+declare global {
+  interface Window {
+    taps?: string[]
+  }
+}
+
+/** Runs in every frame: the host page collects what was hit. */
+function noteTaps() {
+  const note = ({ type, target, clientX, clientY }: MouseEvent) => {
+    const { localName, textContent } = target as Element
+    const text = textContent?.trim().slice(0, 20)
+    const time = new Date().toISOString().slice(14, 23)
+    const tap = `${time} ${type} ${window.name} <${localName}> ${text} at ${clientX},${clientY}`
+    try {
+      ;(window.top!.taps ??= []).push(tap)
+    } catch {
+      // A page from elsewhere can't reach the host page.
+    }
+  }
+  for (const type of ['pointerdown', 'pointerup', 'click'] as const) addEventListener(type, note, true)
+}
+
 async function newPage(userAgent?: string, isDesktop?: boolean) {
   const context = await browser.newContext({
     viewport: { width: isDesktop ? 1280 : 375, height: 812 },
     userAgent,
     hasTouch: !isDesktop,
   })
-  if (!process.env.SLIDES) await context.addInitScript(arriveAtOnce)
+  if (!process.env.SLIDES) {
+    await context.addInitScript(arriveAtOnce)
+    await context.addInitScript(noteTaps)
+  }
   const page = await context.newPage()
   page.setDefaultTimeout(TIMEOUT)
   return page
@@ -190,7 +229,7 @@ export async function startPhone({
   const errors: Error[] = []
   host.on('pageerror', (error) => errors.push(error))
   host.on('response', warnOfPageLeftOut)
-  inUse.push({ host, errors, server, isOwn, tidy })
+  inUse.push({ host, errors, sample, server, isOwn, tidy })
 
   const started = () => host.waitForFunction(() => phone.windows.list[0]?.ready && phone.secrets)
   if (isRunning) {
