@@ -56,9 +56,14 @@ test('from the mall, goods of several sellers are settled with all choices, paid
   await tap(coupons, '不使用优惠券')
   await coupons.getByLabel('关闭').click()
   await see(page, '不使用优惠券')
-  expect(phone.sent(`order-confirm-take-${gifted.key}.html`).at(-1)!.coupon).toEqual({
-    [bird.seller.key]: '0',
-  })
+  const changes = phone.sent(`order-confirm-take-${gifted.key}.html`)
+  expect(changes.at(-1)!.coupon).toEqual({ [bird.seller.key]: '0' })
+  await tap(page, '商家优惠券')
+  await tap(coupons, '满88可用')
+  await tap(coupons, '不使用优惠券')
+  await coupons.getByLabel('关闭').click()
+  await eventually(() => phone.sent(`order-confirm-take-${gifted.key}.html`)).toHaveLength(changes.length + 1)
+  expect(phone.sent(`order-confirm-take-${gifted.key}.html`).at(-1)!.coupon).toEqual(changes.at(-1)!.coupon)
   await page.locator('.bill-row', { hasText: '订单备注' }).click()
   await page.locator('textarea').fill('周末送')
   await tap(page, '确定')
