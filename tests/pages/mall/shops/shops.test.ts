@@ -12,7 +12,7 @@ async function openShop(phone: TestPhone, unique_key: string, Table?: string) {
   return phone.screen('seller_online_mall_home')
 }
 
-test("a shop starts on a tab that it offers, else at home, and shows no other's tabs", async () => {
+test("a shop starts on a tab that it offers, else at home, shows no other's tabs, and counts who opens an album", async () => {
   const phone = await startPhone()
   const plain = await openShop(phone, 'dp302', 'exhibition')
   await see(plain, '推荐商品')
@@ -29,6 +29,10 @@ test("a shop starts on a tab that it offers, else at home, and shows no other's 
   await tap(breeder, '资质')
   await eventually(phone.pages).toContain('seller_mall_info_main')
   expect(await shownTab(breeder)).toBe('拍卖商品')
+
+  await tap(phone.screen('seller_mall_info_main'), '相册')
+  await phone.screen('seller_mall_info_album').locator('.news-cell').first().click()
+  await eventually(() => phone.sent('data-browse.html')).toEqual([{ browse_type: '3', type_id: 'dp306x0' }])
 })
 
 test("the goods tab sorts and keeps its order; goods opened from it don't lead back", async () => {
