@@ -26,6 +26,8 @@ function withHelpers(files: string[]) {
 /** What any test may come across. */
 const groundFolders = ['widgets', 'navigation', 'account/login']
 const startPages = ['index', 'vexa_index', 'vexa_home']
+/** Loaded in advance wherever a lot's card shows. */
+const expectedPage = 'mall/sc_auction_goods_detail'
 
 /**
  * The pages that the checks of some features need: their own, those that their code and tests name, and what
@@ -42,6 +44,7 @@ function pagesFor(features: string[]) {
   const needed = new Set([
     ...[...pages.keys()].filter((page) => [...groundFolders, ...features].some((name) => liesIn(page, name))),
     ...startPages,
+    expectedPage,
     ...withHelpers(files).flatMap(namedIn),
   ])
   for (const page of needed) {
