@@ -31,6 +31,6 @@ test('a lot opens', async () => {
     kind: 'page',
     request: `auction-detail-${ADVERTISED_LOT}.html`,
     tap: list.locator('h3'),
-    shows: ['mall/sc_auction_goods_detail', '.lot-name'],
+    shows: ['mall/sc_auction_goods_detail', 'main .lot-name'],
   })
 })

@@ -53,7 +53,8 @@ const bidding = (lot: AuctionGoods, pending: string): CardStatus => ({
   time: fixedEndText(lot, pending),
 })
 const asSent = (price: Figure) => price
-const openLot: CardVariant['open'] = (lot, data) => OpenMallAuctionGoodsDetail(lot.unique_key, data)
+const openLot: CardVariant['open'] = (lot, data) =>
+  OpenMallAuctionGoodsDetail(lot.unique_key, { ...data, Known: { name: lot.name, image: lot.image } })
 
 const session: CardVariant = {
   status(lot) {

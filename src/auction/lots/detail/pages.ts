@@ -7,12 +7,20 @@ interface LotExtras {
   FromData?: FromData | null
 }
 
+/** What a list has shown of a lot. */
+export interface KnownLot {
+  name: string
+  image?: string
+}
+
 declare module '@/core/windows' {
   interface PageExtras {
     'mall/sc_auction_goods_detail': LotExtras & {
       ClassisKey?: string
       ClassifyKey?: string | null
       second_key?: string
+      /** Lets the page lay it out before its answer is there. */
+      Known?: KnownLot
     }
     auction_details: LotExtras
     auction_attention_matters: Record<never, never>

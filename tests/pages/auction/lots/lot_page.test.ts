@@ -54,11 +54,25 @@ test('cards keep the page loaded: it asks nothing before the tap, and shows the 
     expect(phone.sent(`auction-detail-${key}.html`)).toEqual([])
     const title = list.locator('h3').nth(index)
     await title.click()
-    const name = await phone.screen(PAGE).locator('.lot-name').innerText()
+    const name = await phone.screen(PAGE).locator('main .lot-name').innerText()
     expect(await title.textContent()).toContain(name)
     await phone.back()
     await eventually(phone.pages).not.toContain(PAGE)
   }
+})
+
+test('what a card has told of its lot stays unseen until the answer is there', async () => {
+  const phone = await startPhone()
+  const lot = listedLot(phone.sample, lotOf(phone.sample, ADVERTISED_LOT)!)
+  const list = await phone.mount('lot_cards', { lots: [lot] })
+  const arrive = holdBack(phone, `auction-detail-${lot.unique_key}.html`)
+  await list.locator('h3').click()
+  const page = phone.screen(PAGE)
+  await page.getByText('正在加载中').waitFor()
+  expect(await page.getByText(lot.name).isVisible()).toBe(false)
+  arrive()
+  await page.locator('main .lot-name', { hasText: lot.name }).waitFor()
+  expect(await page.locator('.lot-name').count()).toBe(1)
 })
 
 test('the floating menu is there before a slow answer, and stays open when that comes', async () => {
