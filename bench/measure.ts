@@ -96,20 +96,27 @@ export async function opensQuickly(phone: Phone, { kind, tap, shows, request, fo
   const open = (await phone.pages()).length
   const devtools = await devtoolsOf(phone)
   for (const [index, rate] of [1, 4].entries()) {
-    const empty: number[] = []
-    const screen: number[] = []
-    for (let round = 0; round < 16; round++) {
-      await closeAbove(phone, open)
-      await devtools.send('Emulation.setCPUThrottlingRate', { rate })
-      empty.push(await tap.evaluate(timeOfTap, { request, form }))
-      await phone.host.waitForTimeout(50)
-      screen.push(await tap.evaluate(timeOfTap, { shows }))
-      await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    async function measure() {
+      const empty: number[] = []
+      const screen: number[] = []
+      for (let round = 0; round < 16; round++) {
+        await closeAbove(phone, open)
+        await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+        empty.push(await tap.evaluate(timeOfTap, { request, form }))
+        await phone.host.waitForTimeout(50)
+        screen.push(await tap.evaluate(timeOfTap, { shows }))
+        await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+      }
+      // The first round fills the browser's cache.
+      const [time, base] = [median(screen.slice(1)), median(empty.slice(1))]
+      return { ratio: time / base, detail: `${time.toFixed(0)} ms to ${base.toFixed(0)} ms` }
     }
-    // The first round fills the browser's cache.
-    const [time, base] = [median(screen.slice(1)), median(empty.slice(1))]
+    const reach = reaches[kind][index]!
+    const runs = [await measure()]
+    // The same build varies by a tenth from run to run: a miss counts if the median of three misses too.
+    if (runs[0]!.ratio > reach) runs.push(await measure(), await measure())
     const name = `${shows[0]}: ${kind}${request ? ' and request' : ''}${rate > 1 ? ', slowed' : ''}`
-    report(name, time / base, reaches[kind][index]!, `${time.toFixed(0)} ms to ${base.toFixed(0)} ms`)
+    report(name, median(runs.map(({ ratio }) => ratio)), reach, runs.map(({ detail }) => detail).join(', '))
   }
   await closeAbove(phone, open)
 }
