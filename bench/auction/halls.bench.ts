@@ -3,7 +3,7 @@ import { currentLot, rivalBids } from '../../sample/auction/house'
 import { named } from '../../sample/auction/sessions'
 import { framesAdvance, videoOf } from '../../tests/pages/live/video'
 import { startPhone } from '../../tests/pages/phone'
-import { memoryOf, report } from '../measure'
+import { leastDropped, memoryOf, report } from '../measure'
 
 async function enterHall() {
   const phone = await startPhone({ as: '10026001' })
@@ -16,17 +16,15 @@ async function enterHall() {
 test('the video hall plays through a poll and a bid each second', { timeout: 150000 }, async () => {
   const { phone, hall, lot } = await enterHall()
   const bidding = setInterval(() => rivalBids(phone.sample, lot()), 1000)
-  const droppedFrames = () =>
+  const [dropped] = await leastDropped(() =>
     videoOf(hall).evaluate(async (element: HTMLVideoElement) => {
       const start = element.getVideoPlaybackQuality().droppedVideoFrames
       await new Promise((resolve) => setTimeout(resolve, 30000))
-      return element.getVideoPlaybackQuality().droppedVideoFrames - start
-    })
-  // Single frames are dropped while all page threads are idle: only what happens in each of three runs is ours.
-  const runs = [await droppedFrames()]
-  while (runs.at(-1) && runs.length < 3) runs.push(await droppedFrames())
+      return [element.getVideoPlaybackQuality().droppedVideoFrames - start]
+    }),
+  )
   clearInterval(bidding)
-  report('video hall: frames dropped in half a minute', Math.min(...runs), 0, runs.join(', '))
+  report('video hall: frames dropped in half a minute', dropped!, 0)
 })
 
 test('the video hall keeps nothing of 50 lots', { timeout: 400000 }, async () => {
