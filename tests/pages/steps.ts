@@ -16,6 +16,13 @@ export async function search(page: FrameLocator, keyword: string) {
 export const placePhone = ({ host }: TestPhone, position: string) =>
   host.evaluate((position) => localStorage.setItem('sample:position', position), position)
 
+/** Sends the app to the background, or brings it back. */
+export const setHidden = ({ host }: TestPhone, hidden: boolean) =>
+  host.evaluate((hidden) => {
+    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, hidden)
+
 /** A window that the first tap opens waits at the screen's edge, so that the second can't land on it. */
 export async function doubleTap(target: Locator, delay = 0) {
   const host = target.page()

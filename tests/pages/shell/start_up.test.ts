@@ -4,6 +4,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { people } from '../../../sample/world'
 import type { VersionAnswer } from '../../../src/shell/updates/vexa_check_version'
 import { eventually, startPhone } from '../phone'
+import { setHidden } from '../steps'
 
 const ios = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)'
 const android = 'Mozilla/5.0 (Linux; Android 15; Pixel 9)'
@@ -164,15 +165,10 @@ test('five minutes in the background start the app anew, unless a page has somet
   await news(phone).waitFor()
   await phone.host.clock.install()
   const away = async (ms: number) => {
-    const hide = (hidden: boolean) =>
-      phone.host.evaluate((hidden) => {
-        Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
-        document.dispatchEvent(new Event('visibilitychange'))
-      }, hidden)
-    await hide(true)
+    await setHidden(phone, true)
     await phone.host.clock.runFor(10)
     await phone.host.clock.fastForward(ms)
-    await hide(false)
+    await setHidden(phone, false)
     await phone.host.clock.runFor(10)
   }
   const setBusy = (busy: boolean) =>

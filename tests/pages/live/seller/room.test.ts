@@ -9,7 +9,7 @@ import { articleOf } from '../../../../sample/mall/catalogue'
 import { as, bidBy, press, proposes, RIVAL, UNASKED } from '../../auction/bidding/bidder'
 import { plain } from '../../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { holdBack } from '../../steps'
+import { holdBack, setHidden } from '../../steps'
 import { answerPayer, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../../wallet/paying'
 import { framesAdvance, videoOf } from '../video'
 import { overlayOf, playerOf, ROOM, stillLive } from './viewer'
@@ -290,4 +290,19 @@ test('an announced live plays once it starts, keeps 50 lines and a refused text,
   await phone.toast('直播不存在')
   await eventually(phone.pages).not.toContain(ROOM)
   await eventually(() => phone.sent('live-exit-zb0.html')).toHaveLength(1)
+})
+
+test('a live that starts in the background plays after the return', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { listeners } = stillLive(phone, announced)
+  const room = await enter(phone, announced)
+  await eventually(listeners).toBe(1)
+  await phone.host.clock.install()
+  await setHidden(phone, true)
+  phone.sample.play('seller live started')
+  await room.getByText('开播时间：').waitFor({ state: 'detached' })
+  await phone.host.clock.runFor(3000)
+  expect(await playerOf(phone).locator('video').count()).toBe(0)
+  await setHidden(phone, false)
+  await framesAdvance(videoOf(playerOf(phone)))
 })
