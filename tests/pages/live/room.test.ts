@@ -5,7 +5,7 @@ import { chatRoomOf, say, withdraw } from '../../../sample/live/chat_rooms'
 import { liveOf, LIVES } from '../../../sample/live/lives'
 import { people } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { framesAdvance, videoOf } from './video'
+import { framesAdvance, refuseSound, videoOf } from './video'
 
 const ROOM = 'vexa_normal_live_play_main'
 
@@ -186,10 +186,7 @@ test('a replay plays its recording; a room without chat has no input; a refused 
   phone.sample.play('live cut')
   await enterRoom(phone, LIVES.onAir)
   await view.getByLabel('暂无直播').waitFor()
-  await view.locator('video').evaluate((video: HTMLVideoElement) => {
-    const play = video.play.bind(video)
-    video.play = () => (video.muted ? play() : Promise.reject(new DOMException('', 'NotAllowedError')))
-  })
+  await refuseSound(view)
   phone.sample.play('live on air')
   await view.getByLabel('暂无直播').click()
   await framesAdvance(videoOf(view))

@@ -6,6 +6,15 @@ export const videoOf = (screen: FrameLocator) => screen.locator('video:visible')
 
 export const isPaused = (video: Locator) => video.evaluate((element: HTMLVideoElement) => element.paused)
 
+/** As a browser does that knows of no tap in the page. */
+export const refuseSound = (screen: FrameLocator) =>
+  screen.locator('body').evaluate(() => {
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      return this.muted ? play.call(this) : Promise.reject(new DOMException('', 'NotAllowedError'))
+    }
+  })
+
 /** Waits until the video has shown some more frames. */
 export async function framesAdvance(video: Locator) {
   const frames = () =>

@@ -1,6 +1,8 @@
 import type { VideoStyles } from '../../types'
 import css from './surface.css?inline'
 
+const TAPS = ['click', 'touchend']
+
 export type Surface = ReturnType<typeof createSurface>
 
 /** The picture of a stream in a page's element. */
@@ -22,14 +24,32 @@ export function createSurface(area: HTMLElement, { objectFit = 'contain', muted 
     onclick: () => setSilent(false),
   })
   area.append(box)
+  let awaitingTap: AbortController | undefined
 
   function setSilent(isSilent: boolean) {
+    awaitingTap?.abort()
     video.muted = isSilent
     sound.hidden = !isSilent
   }
 
+  /** A window over the picture, as in a seller's live room, keeps taps from the button: any tap in it will do. */
+  function awaitTapAbove() {
+    awaitingTap?.abort()
+    const { signal } = (awaitingTap = new AbortController())
+    const own = page.defaultView!.frameElement!
+    const [frame, picture] = [own.getBoundingClientRect(), area.getBoundingClientRect()]
+    const [x, y] = [picture.x + picture.width / 2, picture.y + picture.height / 2]
+    for (const above of document.elementsFromPoint(frame.x + x, frame.y + y)) {
+      if (above === own) return
+      if (!(above instanceof HTMLIFrameElement)) continue
+      for (const tap of TAPS)
+        above.contentDocument?.addEventListener(tap, () => setSilent(false), { capture: true, signal })
+    }
+  }
+
   /** Without a tap a browser may allow only a silent start. Other failures are the stream's, which tells of them. */
   function play() {
+    if (!sound.hidden) awaitTapAbove()
     video.play().catch((error: Error) => {
       if (error.name !== 'NotAllowedError' || video.muted) return
       setSilent(true)

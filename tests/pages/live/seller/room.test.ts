@@ -11,7 +11,7 @@ import { plain } from '../../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { holdBack, setHidden } from '../../steps'
 import { answerPayer, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../../wallet/paying'
-import { framesAdvance, videoOf } from '../video'
+import { framesAdvance, refuseSound, videoOf } from '../video'
 import { overlayOf, playerOf, ROOM, stillLive } from './viewer'
 
 const { onAir, announced } = SELLER_LIVES
@@ -292,11 +292,12 @@ test('an announced live plays once it starts, keeps 50 lines and a refused text,
   await eventually(() => phone.sent('live-exit-zb0.html')).toHaveLength(1)
 })
 
-test('a live that starts in the background plays after the return', async () => {
+test('a live that starts in the background plays after the return, and a tap in the room gives it its sound', async () => {
   const phone = await startPhone({ isOwn: true })
   const { listeners } = stillLive(phone, announced)
   const room = await enter(phone, announced)
   await eventually(listeners).toBe(1)
+  await refuseSound(playerOf(phone))
   await phone.host.clock.install()
   await setHidden(phone, true)
   phone.sample.play('seller live started')
@@ -304,5 +305,9 @@ test('a live that starts in the background plays after the return', async () => 
   await phone.host.clock.runFor(3000)
   expect(await playerOf(phone).locator('video').count()).toBe(0)
   await setHidden(phone, false)
-  await framesAdvance(videoOf(playerOf(phone)))
+  const video = videoOf(playerOf(phone))
+  await framesAdvance(video)
+  await see(playerOf(phone), '点击开启声音')
+  await room.getByRole('log').click()
+  expect(await video.evaluate((element: HTMLVideoElement) => element.muted)).toBe(false)
 })
