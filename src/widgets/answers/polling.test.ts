@@ -51,6 +51,21 @@ test('a slow server gets one request at a time, and a refresh follows the one un
   expect(await refreshes).toEqual([true, true])
 })
 
+test('another path is asked for at once, whatever becomes of the answer under way', async () => {
+  server.delay = 8000
+  const lot = poll()
+  await pass(500)
+  server.delay = 10
+  key.value = 'b'
+  await pass(400)
+  expect([asked, lot.data?.key, lot.loading]).toEqual([['a', 'b'], 'b', false])
+  key.value = 'a'
+  await pass(400)
+  expect(lot.data).toEqual({ key: 'a', number: 3 })
+  await pass(7000)
+  expect([lot.data?.number, asked.length]).toEqual([10, 10])
+})
+
 test('an outage is told once and outlived; before the first answer the page shows it', async () => {
   server.isDown = true
   const lot = poll()

@@ -40,23 +40,29 @@ export function usePolling<Data>(
 
   let started = false
   let stops = 0
+  let requests = 0
   /** The question whose answer was the last. */
   let ended: string | undefined
   let told: string | undefined
   let isDue = false
   let timer: ReturnType<typeof setTimeout> | undefined
-  let running: Promise<boolean> | undefined
-  let following: Promise<boolean> | undefined
+  /** The latest request, and the one that is to follow it. */
+  let running: { asked: string; answer: Promise<boolean>; next?: Promise<boolean> } | undefined
 
-  /** An answer under way may be older than what made the caller ask: one more request follows it. */
+  /**
+   * An answer under way may be older than what made the caller ask: one more request follows it. Nobody waits for the
+   * answer to an earlier question.
+   */
   function load(): Promise<boolean> {
-    if (!running) return (running = ask().finally(() => (running = undefined)))
-    const turn = stops
-    const again = () => {
-      following = undefined
-      return turn === stops && load()
+    const asked = question()
+    if (running?.asked === asked) {
+      const turn = stops
+      const again = () => turn === stops && (running?.answer ?? load())
+      return (running.next ??= running.answer.then(again, again))
     }
-    return (following ??= running.then(again, again))
+    const answer = ask().finally(() => running?.answer === answer && (running = undefined))
+    running = { asked, answer }
+    return answer
   }
 
   async function ask() {
@@ -64,9 +70,10 @@ export function usePolling<Data>(
     isDue = false
     const address = toValue(path)
     if (!address) return false
-    const [asked, turn, sent] = [question(), stops, Date.now()]
+    const [asked, turn, sent, number] = [question(), stops, Date.now(), ++requests]
     set({ loading: true })
     const reply = await request<Data>(address, { method, body: toValue(body), expect, timeout, silent: true })
+    if (number !== requests) return false
     set({ loading: false })
     if (turn !== stops || asked !== question()) return false
     try {
@@ -107,7 +114,7 @@ export function usePolling<Data>(
   function stop() {
     started = isDue = false
     stops++
-    following = undefined
+    if (running) running.next = undefined
     clearTimeout(timer)
   }
 
