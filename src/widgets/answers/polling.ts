@@ -57,7 +57,7 @@ export function usePolling<Data>(
     const asked = question()
     if (running?.asked === asked) {
       const turn = stops
-      const again = () => turn === stops && (running?.answer ?? load())
+      const again = () => turn === stops && (running?.answer ?? (asked === question() && load()))
       return (running.next ??= running.answer.then(again, again))
     }
     const answer = ask().finally(() => running?.answer === answer && (running = undefined))
