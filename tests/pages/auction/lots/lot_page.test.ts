@@ -43,6 +43,23 @@ test('a poll changes the price, and leaves the video and the place alone; a move
   expect(await page.getByText('退出视频').count()).toBe(0)
 })
 
+test('the way into the hall keeps its room until the answer; a refusal is told, and the next lot asks again', async () => {
+  const phone = await startPhone()
+  const arrive = holdBack(phone, /current-info/)
+  phone.sample.answer(/current-info/, { code: 108 })
+  const page = await phone.open(PAGE, { GoodsId: ADVERTISED_LOT })
+  const top = () => page.locator('.base').evaluate((card) => card.getBoundingClientRect().top)
+  const before = await top()
+  arrive()
+  await phone.toast('操作失败')
+  await eventually(top).toBeLessThan(before)
+
+  phone.sample.answer(/current-info/)
+  await page.getByText('下一羽').click()
+  await page.getByText('即将结拍').waitFor()
+  expect(await top()).toBe(before)
+})
+
 test('cards keep the page loaded: it asks nothing before the tap, and shows the tapped lot each time', async () => {
   const phone = await startPhone()
   const lots = [ADVERTISED_LOT, lotKey(named.parent, 1)].map((key) => lotOf(phone.sample, key)!)
