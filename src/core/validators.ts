@@ -126,9 +126,9 @@ export function inputMaxLength(
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)
 
-/** The keyboard comes with the focus, once the page has come to rest. */
+/** The keyboard comes with the focus, once the page has come to rest, and not from below another page. */
 export function openSoftKeyboard(selector: string) {
-  setTimeout(() => find(selector)?.focus(), 300)
+  setTimeout(() => runtime.window.onTop && find(selector)?.focus(), 300)
 }
 
 export function closeSoftKeyboard(selector: string, delay = 300) {

@@ -99,6 +99,17 @@ test("the mall's groups lead to their kinds, within the shop that was searched",
   expect(phone.sent('search-seller-auction-1.html')).toEqual([{ keyword: '2026', key: 'dp306' }])
 })
 
+test('a search that is left before its keyboard opens leaves the focus to the next page', async () => {
+  const phone = await startPhone()
+  await phone.open('vexa_search_global_main')
+  const field = (await phone.open('vexa_search_classify_main', { OpenKeyboard: false })).getByRole(
+    'searchbox',
+  )
+  await field.focus()
+  await phone.host.waitForTimeout(500)
+  expect(await field.evaluate(() => document.hasFocus())).toBe(true)
+})
+
 test("the hall's year, colour and return record reach its lists and its people", async () => {
   const phone = await startPhone()
   const FromData = { From: 'king_index', FromViewId: 'hall', RefreshEvent: 'VexaKingAudioPause' }
