@@ -93,7 +93,18 @@ function noteTaps() {
       // A page from elsewhere can't reach the host page.
     }
   }
-  for (const type of ['pointerdown', 'pointerup', 'click'] as const) addEventListener(type, note, true)
+  const listen = () => {
+    for (const type of ['pointerdown', 'pointerup', 'click'] as const) addEventListener(type, note, true)
+  }
+  listen()
+  // A frame is written by the host page, and that takes its listeners away.
+  const open = document.open.bind(document) as () => Document
+  const openAndListen = () => {
+    const opened = open()
+    listen()
+    return opened
+  }
+  Object.assign(document, { open: openAndListen })
 }
 
 async function newPage(userAgent?: string, isDesktop?: boolean) {
