@@ -17,17 +17,24 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('all count-downs share one timer, and each ends on time', async () => {
+test('all count-downs share one timer and its seconds, however late it comes', async () => {
   const onEnd = vi.fn()
   const long = inPage(() => useCountDown(() => '90000000'))
+  const now = inPage(useNow)
+  const start = now.value
   await pass(400)
-  const short = inPage(() => useCountDown(() => 2, { onEnd }))
-  const fine = inPage(() => useCountDown(() => 3, { tenthsBelow: 2 }))
-  await pass(1999)
-  expect([long.value, short.value, fine.value, vi.getTimerCount()]).toEqual([89999998, 1, 1.1, 1])
-  expect(onEnd).not.toHaveBeenCalled()
-  await pass(1)
-  expect([short.value, onEnd.mock.calls.length]).toEqual([0, 1])
+  const short = inPage(() => useCountDown(() => 3, { onEnd }))
+  const fine = inPage(() => useCountDown(() => 4, { tenthsBelow: 2 }))
+  await pass(599)
+  expect([long.value, short.value]).toEqual([90000000, 3])
+  for (const [second, late] of [7, 2, 9].entries()) {
+    expect(onEnd).not.toHaveBeenCalled()
+    vi.setSystemTime(Date.now() + late)
+    await pass(1)
+    expect([long.value, short.value, now.value - start]).toEqual([89999999 - second, 2 - second, second + 1])
+    await pass(999 - late)
+  }
+  expect([fine.value, onEnd.mock.calls.length, vi.getTimerCount()]).toEqual([0.1, 1, 1])
 })
 
 test('every answer starts it anew, also with the same time or none left', async () => {

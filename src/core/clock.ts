@@ -1,11 +1,11 @@
 import { onScopeDispose, readonly, ref, watch, watchEffect } from 'vue'
 import { oncePerPage, useInSight } from './in_sight'
 
-/** Takes the time in ms, and gives the time at which it needs the clock again. */
+/** Takes the time in ms, and gives the length of its next step. */
 type Hand = (now: number) => number
 
-/** One timer moves all the hands of a page, together. It rests while the page is out of sight. */
-const usePageClock = oncePerPage(() => {
+/** One timer moves all the hands of a page, at the same moments. It rests while the page is out of sight. */
+export const usePageClock = oncePerPage(() => {
   const { inSight } = useInSight()
   const hands = new Set<Hand>()
   let origin = 0
@@ -15,17 +15,20 @@ const usePageClock = oncePerPage(() => {
     clearTimeout(timer)
     if (!inSight.value) return
     const now = Date.now()
-    let next = Infinity
-    for (const hand of hands) next = Math.min(next, hand(now))
-    if (hands.size) timer = setTimeout(tick, next - now)
+    let step = Infinity
+    for (const hand of hands) step = Math.min(step, hand(now))
+    if (hands.size) timer = setTimeout(tick, step - ((now - origin) % step))
   }
   watch(inSight, tick, { flush: 'sync' })
 
   return {
-    /** The next of the steps that all hands take. */
-    after: (now: number, step: number) => origin + (Math.floor((now - origin) / step) + 1) * step,
+    /** When the running second began, in ms. Reckon from it: timers come late, and not always by the same. */
+    second() {
+      const now = Date.now()
+      if (!hands.size) origin = now
+      return now - ((now - origin) % 1000)
+    },
     add(hand: Hand) {
-      if (!hands.size) origin = Date.now()
       hands.add(hand)
       clearTimeout(timer)
       timer = setTimeout(tick)
@@ -37,11 +40,12 @@ const usePageClock = oncePerPage(() => {
 /** The phone's time in Unix seconds. */
 export function useNow() {
   const clock = usePageClock()
-  const seconds = ref(Math.floor(Date.now() / 1000))
-  const hand: Hand = (now) => {
-    seconds.value = Math.floor(now / 1000)
-    return clock.after(now, 1000)
+  const seconds = ref(0)
+  const hand = () => {
+    seconds.value = Math.floor(clock.second() / 1000)
+    return 1000
   }
+  hand()
   clock.add(hand)
   onScopeDispose(() => clock.remove(hand), true)
   return readonly(seconds)
@@ -70,11 +74,11 @@ export function useCountDown(
     left.value = given > 0 ? given : 0
     if (Number.isNaN(given) || (given <= 0 && !onEnd)) return
 
-    const end = Date.now() + (given > 0 ? given * 1000 : 1000)
+    const end = clock.second() + (given > 0 ? Math.ceil(given) * 1000 : 1000)
     const hand: Hand = (now) => {
       const step = end - now <= tenthsBelow * 1000 ? 100 : 1000
       if (given > 0) left.value = Math.max(0, Math.ceil((end - now) / step) * step) / 1000
-      if (now < end) return Math.min(end, clock.after(now, step))
+      if (now < end) return step
       clock.remove(hand)
       // After the tick: a fault in it must not stop the other hands.
       if (onEnd) queueMicrotask(onEnd)

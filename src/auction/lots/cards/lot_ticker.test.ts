@@ -50,11 +50,15 @@ test('asks in one request, every ten seconds, for the lots in their last eight m
   for (const { value } of twins) expect(value).toMatchObject({ price: 250000, bids: 3, left: 470 })
 })
 
-test('a lot whose time runs out is asked for once more, and lives on if a bid has extended it', async () => {
+test('lots that run out in one second are asked for once more, together, and live on if bids have extended them', async () => {
   const lot = card('a', 5, {}, false)
+  await pass(0.4)
+  const later = card('b', 5, {}, false)
   answer = [{ unique_key: 'a', interval_times: 60 }]
-  await pass(5)
-  expect([asked.length, lot.value.left, lot.value.runOut]).toEqual([1, 60, false])
+  await pass(3.6)
+  expect([lot.value.left, later.value.left]).toEqual([1, 1])
+  await pass(1)
+  expect([asked, lot.value.left, lot.value.runOut]).toEqual([['a,b'], 60, false])
   answer = [{ unique_key: 'a', interval_times: 0 }]
   await pass(120)
   expect([asked.length, lot.value.runOut]).toEqual([2, true])

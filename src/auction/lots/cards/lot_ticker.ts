@@ -1,4 +1,4 @@
-import { useNow } from '@/core/clock'
+import { useNow, usePageClock } from '@/core/clock'
 import type { Figure } from '@/core/format'
 import { oncePerPage } from '@/core/in_sight'
 import { post } from '@/core/server'
@@ -25,7 +25,7 @@ export interface LiveLot {
 interface Entry {
   key: string
   live: LiveLot
-  /** In ms by the phone's clock. */
+  /** In ms by the phone's clock, on a tick. */
   endsAt: number
   askedAt: number
   /** The number of the request whose answer is shown. */
@@ -36,8 +36,8 @@ interface Entry {
 }
 
 const LAST_SECONDS = 480
-/** Ten ticks, of which the last may come a little early. */
-const PAUSE = 9500
+/** In ms: ten ticks. */
+const PAUSE = 10000
 
 const useTicker = oncePerPage(() => {
   /** By record: a card that is drawn anew goes on where the last one was. */
@@ -46,7 +46,7 @@ const useTicker = oncePerPage(() => {
   let requests = 0
 
   function tick() {
-    const now = Date.now()
+    const now = usePageClock().second()
     const due = new Set<Entry>()
     for (const { entry, refreshes } of cards) {
       if (entry.isOver) continue
@@ -84,6 +84,9 @@ const useTicker = oncePerPage(() => {
   return { entries, cards }
 })
 
+/** Lots that end together also count together, whenever in a second they came. */
+const endAfter = (seconds: number) => usePageClock().second() + seconds * 1000
+
 const count = (entry: Entry, now: number) =>
   (entry.live.left = Math.max(0, Math.ceil((entry.endsAt - now) / 1000)))
 
@@ -93,7 +96,7 @@ function take(entry: Entry, { curr_price, offer_number, interval_times }: LotSyn
   live.price = curr_price ?? live.price
   live.bids = Number(offer_number) || live.bids
   if (interval_times == null) return
-  entry.endsAt = Date.now() + Number(interval_times) * 1000
+  entry.endsAt = endAfter(Number(interval_times))
   entry.askedAtZero = false
   entry.isOver = live.runOut = !count(entry, Date.now())
 }
@@ -108,7 +111,7 @@ function entryOf(lot: AuctionGoods): Entry {
       left: seconds !== false && Math.max(0, seconds),
       runOut: false,
     }),
-    endsAt: Date.now() + Number(seconds) * 1000,
+    endsAt: endAfter(Number(seconds)),
     askedAt: -Infinity,
     shown: 0,
     askedAtZero: false,
