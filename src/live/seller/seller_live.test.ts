@@ -65,6 +65,24 @@ describe('the current item', () => {
     expect(await follow([a, [], a, b, b, b, b, b])).toMatch(/^a - a a a a [ab] b$/)
   })
 
+  test('a sale is told also below another page, and after a rest the next item comes at once', async () => {
+    let info = lot('a', 2)
+    vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: { info } }))
+    const { card } = page.run(() => useCurrentProduct('zb1'))!
+    await pass(100)
+    phone.page.fire('WindowCovered')
+    info = lot('a', 4)
+    await pass(1000)
+    expect(deals()).toHaveLength(1)
+    phone.page.fire('pause')
+    info = lot('b', 2)
+    await pass(60000)
+    expect(card.info?.unique_key).toBe('a')
+    phone.page.fire('resume')
+    await pass(10)
+    expect(card.info?.unique_key).toBe('b')
+  })
+
   test('failures mark it, are told once, and end nothing', async () => {
     const a = lot('a', 2)
     expect(await follow([a, 'down', 'down', a, 'refused', 'refused', a])).toBe('a a? a? a a? a? a')

@@ -10,8 +10,8 @@ export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting
   every: MaybeRefOrGetter<number>
   /** True for an answer after which nothing changes any more. */
   until?(data: Data): unknown
-  /** It goes on below windows whose id begins like this, such as "photo_swipe". */
-  alsoBelow?: string
+  /** It goes on below all windows, or below those whose id begins like this, such as "photo_swipe". */
+  alsoBelow?: true | string
 }
 
 export interface Polling<Data> extends Answer<Data> {
@@ -102,8 +102,8 @@ export function usePolling<Data>(
 
   function onDue() {
     isDue = true
-    const isBelow = alsoBelow && !inBackground.value && runtime.windows.top()?.id.startsWith(alsoBelow)
-    if (inSight.value || isBelow) void load()
+    const isBelow = alsoBelow === true || (alsoBelow && runtime.windows.top()?.id.startsWith(alsoBelow))
+    if (inSight.value || (isBelow && !inBackground.value)) void load()
   }
 
   function start() {

@@ -13,22 +13,33 @@ export function useCurrentProduct(liveKey: string) {
   /** `built` counts the cards; one is hidden, and keeps the user's proposed bid, while the seller shows nothing. */
   const card = shallowReactive({ info: undefined as LiveProductInfo | undefined, built: 0, isHidden: true })
   let key = ''
-  let isSwitching = false
+  /** In ms: the last answer, and the first since then that the seller has moved on. */
+  let answeredAt = 0
+  let leftAt: number | undefined
   let isDealShown = false
 
   const poll = usePolling<CurrentGoodsAnswer>(`live-seller-current-goods-${liveKey}.html`, {
     every: 1000,
     auto: false,
     initial: {},
+    // Once the seller has moved on, no answer tells of a lot's sale.
+    alsoBelow: true,
     onAnswer({ info }) {
       if (info?.unique_key) RefreshProductInfo(info as LiveProductInfo)
       else card.isHidden = true
+      answeredAt = Date.now()
     },
   })
 
   function RefreshProductInfo(info: LiveProductInfo) {
-    if (isSwitching) return
-    if (key && key !== info.unique_key) return switchLater()
+    const now = Date.now()
+    if (key && key !== info.unique_key) {
+      // Whoever comes back after a rest sees nothing end.
+      leftAt ??= now - answeredAt > SWITCH_DELAY ? 0 : now
+      if (now - leftAt < SWITCH_DELAY) return
+      key = ''
+    }
+    leftAt = undefined
     if (!key) {
       // What was over before the user came is no news.
       isDealShown = !card.built && hasEnded(info)
@@ -41,14 +52,6 @@ export function useCurrentProduct(liveKey: string) {
     if (isDealShown || !getJsonLength(info.record)) return
     isDealShown = true
     runtime.window.fire('AuctionEnd', { ...info.record!, goods_name: info.name, self_top: info.self_top })
-  }
-
-  function switchLater() {
-    isSwitching = true
-    setTimeout(() => {
-      key = ''
-      isSwitching = false
-    }, SWITCH_DELAY)
   }
 
   /** The answer under way is older than what the user's bid has brought. */
