@@ -28,6 +28,7 @@ class Connection extends EventEmitter {
 }
 
 let connections: Connection[]
+let browser: EventTarget
 vi.mock('mqtt', () => ({
   default: {
     connect: (...given: [string, object]) => connections[connections.push(new Connection(...given)) - 1],
@@ -39,7 +40,9 @@ vi.mock('@/core/settings', async (original) => ({ ...(await original()), DEBUG: 
 
 beforeEach(() => {
   vi.useFakeTimers()
+  browser = new EventTarget()
   vi.stubGlobal('location', { protocol: 'http:' })
+  vi.stubGlobal('addEventListener', browser.addEventListener.bind(browser))
   phone.reset()
   connections = []
 })
@@ -64,15 +67,31 @@ test.each([
 test.each([
   [{}, 4],
   [{ reconnectCount: 30 }, 31],
-])('with %o an unreachable broker is tried %i times', async (option, attempts) => {
-  await start(option)
-  for (let turn = 0; turn < 40; turn++) {
-    connections.at(-1)!.emit('error', new Error('unreachable'))
-    vi.advanceTimersByTime(2999)
-    expect(connections).toHaveLength(Math.min(turn + 1, attempts))
-    vi.advanceTimersByTime(1)
-  }
-})
+])(
+  'with %o an unreachable broker is tried %i times, and anew when there is hope',
+  async (option, attempts) => {
+    const chat = await start(option)
+    for (const renew of [
+      () => browser.dispatchEvent(new Event('online')),
+      () => phone.page.fire('resume'),
+      () => chat.sendChatMsg('好'),
+      () => chat.closeConnect(),
+    ]) {
+      for (let turn = 0; turn < 40; turn++) {
+        connections.at(-1)!.emit('error', new Error('unreachable'))
+        vi.advanceTimersByTime(2999)
+        expect(connections).toHaveLength(Math.min(turn + 1, attempts))
+        vi.advanceTimersByTime(1)
+      }
+      connections = []
+      void renew()
+      await vi.dynamicImportSettled()
+    }
+    phone.page.fire('resume')
+    await vi.dynamicImportSettled()
+    expect(connections).toEqual([])
+  },
+)
 
 test('every connection subscribes all topics and renews the count, until the page closes it', async () => {
   const success = vi.fn()

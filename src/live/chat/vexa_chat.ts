@@ -77,12 +77,17 @@ export class VexaChat {
       password: config?.password || option.password,
     }
     runtime.onClose(() => this.closeConnect())
+    runtime.on('resume', () => this.onConnectAnew())
+    addEventListener('online', () => this.onConnectAnew())
     void this.onInitChatService()
   }
 
   /** The line shows when it comes back from the message service. `onSuccess` is the time to empty the field. */
   async sendChatMsg(content: string, onSuccess?: (data: unknown) => void) {
-    if (!this.mqttClient?.connected) debugAlert('聊天服务未连接')
+    if (!this.mqttClient?.connected) {
+      debugAlert('聊天服务未连接')
+      this.onConnectAnew()
+    }
     const refusal = this.refusalOf(content)
     if (refusal) return runtime.dialogs.toast(refusal)
     if (this.isSending) return
@@ -125,9 +130,17 @@ export class VexaChat {
     this.onConnectMqtt()
   }
 
+  /** Whatever was given up is tried again, at once. */
+  private onConnectAnew() {
+    this.nConnectNum = 0
+    clearTimeout(this.retry)
+    void this.onInitChatService()
+  }
+
   private onConnectMqtt() {
     const { host, port, useTLS, clientId, username, password, ...option } = this.option
-    if (!this.library || this.bActiveDisconnect || this.nConnectNum > option.reconnectCount) return
+    if (!this.library || this.mqttClient || this.bActiveDisconnect) return
+    if (this.nConnectNum > option.reconnectCount) return
     this.nConnectNum++
     const { MQTT_PORT, MQTT_TLS_PORT } = runtime.settings
     const address =
