@@ -3,9 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../../tests/phone'
 import { AuctionCommonOffer } from '../older/auction_common_offer'
 import { AuctionOfferLogic } from './auction_offer_logic'
+import type { AuctionBidRecord, AuctionGoods } from '../../lots/auction_goods'
 import type { OfferEntry, OfferInfo } from './offer_entry'
 
 const sent: { bid: string; answer(code: number, data?: unknown): void }[] = []
+/** The lot, as the server has it. */
+let detail: { auction: Partial<AuctionGoods>; record: Partial<AuctionBidRecord>[] }
 let now = 0
 const pause = () => (now += 1000)
 beforeEach(() => {
@@ -15,6 +18,7 @@ beforeEach(() => {
   plusStorageSetItem('LoginState', 'true')
   for (const key of ['AuctionLetter', 'AuctionOfferConfirm']) plusStorageSetItem(key, '1')
   vi.stubGlobal('fetch', (url: string, { body }: RequestInit) => {
+    if (url.includes('auction-detail-a')) return Promise.resolve(Response.json({ code: 0, data: detail }))
     const bid = `${/offer-(\w+)/.exec(url)?.[1]} ${body}`
     return new Promise((resolve) =>
       sent.push({ bid, answer: (code, data) => resolve(Response.json({ code, data })) }),
@@ -63,12 +67,22 @@ test('nobody bids against themselves: not by a double tap, nor after an older po
   offer.onClickOfferButton()
   await answer(0)
   expect(poll()).toBe(600)
-  offer.onClickOfferButton()
+  detail = { auction: { unique_key: 'a', curr_price: 500 }, record: [{ self: true }] }
+  await offer.onClickOfferButton()
   expect(phone.toasts).toEqual(['出价成功', '您已经是最高出价者，无法重复出价'])
   poll({ nCurPrice: 600, bHaveRecord: true })
   pause()
   offer.onClickOfferButton()
   expect(bids()).toEqual(['a amount=500', 'a amount=700'])
+})
+
+test('who led when the page opened, and was outbid, reads the new price and bids', async () => {
+  const { offer } = start({ bSelfFirst: true })
+  detail = { auction: { unique_key: 'a', curr_price: 600, add_price: 100 }, record: [{ self: false }] }
+  await offer.onClickOfferButton()
+  expect([offer.entry.price, phone.toasts, sent]).toEqual([700, ['每次加价不能小于加价幅度'], []])
+  await offer.onClickOfferButton()
+  expect(bids()).toEqual(['a amount=700'])
 })
 
 test.each([

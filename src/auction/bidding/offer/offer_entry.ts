@@ -1,6 +1,6 @@
 import type { Figure } from '@/core/format'
 import { OpenLoginView } from '@/core/from_data'
-import { post, reportFailure, type Failure } from '@/core/server'
+import { get, post, reportFailure, type Failure } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
 import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
@@ -8,7 +8,7 @@ import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime } from '@/runtime'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { markRaw, onScopeDispose, reactive } from 'vue'
-import type { AuctionBidRecord, AuctionGoods } from '../../lots/auction_goods'
+import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '../../lots/auction_goods'
 import type { OfferConfirmAnswer } from './pages'
 import { ladderOf, onCheckAuctionOffer, onFormatPrice, onGetNextPrice, type PriceTerms } from './price_rules'
 
@@ -142,18 +142,21 @@ export abstract class OfferEntry {
     this.onSetInputValue(Math.min(price, fixedPrice || Infinity))
   }
 
-  onClickOfferButton() {
+  async onClickOfferButton() {
     const { lot, entry, options } = this
     if (entry.isSending) return
     if (!getLoginState()) return logIn()
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
     if (!this.propose(entry.price)) return
-    if (lot.leads && lot.leaderStops && !options.bProxyBid)
-      return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
-    if (entry.price <= 0) return runtime.dialogs.toast('价格须要大于0')
-
     const offer = { key: lot.key, price: entry.price }
+    if (lot.leads && lot.leaderStops && !options.bProxyBid) {
+      if (!(await this.readLotAgain())) return
+      if (lot.leads) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
+      if (!this.propose(offer.price)) return
+    }
+    if (offer.price <= 0) return runtime.dialogs.toast('价格须要大于0')
+
     if (plusStorageGetItem(this.switchKey) === '1') return this.sendUnasked(offer)
     this.asked = offer
     confirmSheet.open({
@@ -173,6 +176,27 @@ export abstract class OfferEntry {
     if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
     this.onSetInputValue(correction?.price ?? price)
     return !correction
+  }
+
+  /** A page that doesn't poll has not heard of the bids since it opened. */
+  private async readLotAgain() {
+    const { lot, entry } = this
+    const { key, fixedPrice } = lot
+    entry.isSending = true
+    const path = `auction-detail-${encodeURIComponent(key)}.html`
+    const reply = await get<AuctionGoodsDetail>(path, { expect: ['auction'] })
+    entry.isSending = false
+    if (!reply.ok || key !== lot.key) return false
+    const { auction, record } = reply.data
+    this.RefreshOfferInfo({ ...offerInfoOf(auction, record), nFixedPrice: fixedPrice })
+    runtime.window.fire('RefreshCurPrice', {
+      unique_key: key,
+      CurPrice: lot.price,
+      AddPrice: this.GetAddPriceRange(),
+      current_user: record?.[0]?.account,
+      self_top: lot.leads,
+    })
+    return true
   }
 
   private get switchKey() {
