@@ -67,6 +67,26 @@ test('only a lot that the user rests on is asked for, and its answer counts only
   ])
 })
 
+test('more lots are asked for once at a time, and again if the user has swiped on meanwhile', async () => {
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const requests: (() => void)[] = []
+  const loadMore = () => new Promise<void>((resolve) => requests.push(resolve))
+  const feed = new QuickBrowseGoods({ loadMore })
+  feed.updateGoodsData([...'abcd'].map((key) => ({ key, name: key })))
+  async function swipe(asked: number) {
+    feed.onRelease(-80)
+    await pass(300)
+    expect(requests).toHaveLength(asked)
+  }
+  for (const asked of [0, 1, 1, 1]) await swipe(asked)
+  for (const lose of requests) {
+    lose()
+    await pass(0)
+  }
+  expect(requests).toHaveLength(2)
+  await swipe(3)
+})
+
 test('the guides come in turn, and count no time while the feed is covered', async () => {
   const guides = useGuides()
   guides.onCheckGuideStatus(3)

@@ -1,5 +1,6 @@
 import { post } from '@/core/server'
 import { runtime } from '@/runtime'
+import { useEventListener } from '@vueuse/core'
 import { shallowReactive } from 'vue'
 import type { QuickBrowseDetail, QuickBrowseItem } from '../records'
 import { feedLot, onClickLikeGoods, shareLot, takeDetail, type FeedLot } from './feed_lot'
@@ -20,8 +21,8 @@ export interface QuickBrowseOptions {
   swipeStatusUp?(curIndex: number, distance: number): void
   /** A swipe down on the first lot, or on none. */
   pulldownRefresh?(distance: number): void
-  /** A swipe up has landed on one of the last two lots. */
-  loadMore?(): void
+  /** A swipe up has landed on one of the last two lots, or found no further one. One request at a time. */
+  loadMore?(): Promise<unknown>
 }
 
 /** The lots of a feed, one a screen; `<QuickBrowseFeed>` draws it. The page fetches the lists and hands them in. */
@@ -45,9 +46,12 @@ export class QuickBrowseGoods implements Gestures {
   private detailTimer?: ReturnType<typeof setTimeout>
   private carousels = 0
   private waitsToShare = false
+  /** The request for more lots, and whether another swipe has asked since. */
+  private more?: { isDue: boolean }
 
   constructor(private options: QuickBrowseOptions = {}) {
     runtime.on('RefreshGoodsInfo', () => void this.onSendGoodsDetailReq())
+    useEventListener('online', () => this.state.curShowGoodsItem?.latest || this.onSendGoodsDetailReq())
   }
 
   get curGoodsKey() {
@@ -65,6 +69,7 @@ export class QuickBrowseGoods implements Gestures {
 
   clearGoodsData() {
     clearTimeout(this.turnTimer)
+    this.more = undefined
     Object.assign(this.state, { lots: [], curIndex: 0 })
     this.onChangeCurShowGoods()
   }
@@ -117,11 +122,21 @@ export class QuickBrowseGoods implements Gestures {
 
   private turnUp() {
     const { curIndex, lots } = this.state
-    if (curIndex + 1 >= lots.length) return
+    if (curIndex + 1 >= lots.length) return void this.loadMore()
     this.guides.onTurnedUp()
-    this.turnTo(curIndex + 1, () => {
-      if (this.state.curIndex + 2 >= this.state.lots.length) this.options.loadMore?.()
-    })
+    this.turnTo(curIndex + 1, () => void this.loadMore())
+  }
+
+  /** Whoever swipes on while a request is lost would otherwise stand at the end. */
+  private async loadMore() {
+    const { curIndex, lots } = this.state
+    if (!lots.length || curIndex + 2 < lots.length) return
+    if (this.more) return void (this.more.isDue = true)
+    const more = (this.more = { isDue: false })
+    await this.options.loadMore?.()
+    if (more !== this.more) return
+    this.more = undefined
+    if (more.isDue) void this.loadMore()
   }
 
   private turnTo(index: number, onLanded?: () => void) {

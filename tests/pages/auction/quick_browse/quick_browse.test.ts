@@ -149,12 +149,22 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
 
 test('a broken photo gives way to the default one, and the half screens open over the feed', async () => {
   const { phone, lots, feed, screen } = await openSession(named.parent, 21)
-  await screen.locator('.lot-photos img[src$="no_photo.svg"]').waitFor({ state: 'attached' })
+  await screen.locator('.lot-photos img[src^="data:"]').waitFor({ state: 'attached' })
   await press(feed, '基因认证')
   await see(phone.screen('auction_topic/half_dna_prove_exhibition'), lots[0]!.name)
   await phone.back()
   await press(feed, '鸽主：')
   await see(phone.screen('mall/sc_half_dove_owner_info'), lots[0]!.bird!.owner)
+})
+
+test('a lot that was reached without a network comes when that is back', async () => {
+  const { phone, lots, feed, screen, fingers } = await openSession()
+  await phone.host.context().setOffline(true)
+  await fingers.swipe(0, -200)
+  await restsOn(feed, lots[1]!.name)
+  await phone.toast('网络连接异常')
+  await phone.host.context().setOffline(false)
+  await screen.getByText('当前价').waitFor()
 })
 
 test('a coming lot takes no bid, and is shared only with its detail', async () => {
