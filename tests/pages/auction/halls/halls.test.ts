@@ -103,6 +103,7 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
     throw new Failure(108)
   })
   await eventually(() => button.isDisabled()).toBe(true)
+  await see(hall, '信息未更新')
   sample.answer(POLL)
   await eventually(() => button.isDisabled()).toBe(false)
   await eventually(listeners).toBe(1)
