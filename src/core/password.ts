@@ -1,6 +1,8 @@
 import { cbc } from '@noble/ciphers/aes.js'
 import { plusStorageGetItem } from './storage'
 
+export const hasPasswordKey = () => Boolean(plusStorageGetItem('PasswordKV'))
+
 /**
  * A password's form on its way to the server: AES-CBC with zero padding under the key that the server sent last,
  * ready to be placed into a form text. Before a key has been received it travels as typed.

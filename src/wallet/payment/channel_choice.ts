@@ -42,6 +42,17 @@ export function firstChoice(info: OrderChannelInfo): Choice {
   return { coins: false, balance: has(info, BALANCE), row }
 }
 
+/** The same choice from a newer answer for the order. */
+export function sameChoice(info: OrderChannelInfo, { coins, balance, row }: Choice): Choice {
+  const isSame = ({ type, channel, extra }: PaymentChannelItem) =>
+    type === row?.type && channel === row.channel && extra?.token_no === row.extra?.token_no
+  return {
+    coins: coins && isUseDcoin(info),
+    balance: balance && isUseBalance(info),
+    row: (info.list ?? []).find(isSame) ?? firstChoice(info).row,
+  }
+}
+
 export function deductionsOf(info: OrderChannelInfo, choice: Choice) {
   const coins = choice.coins ? addMoney(info.dcoin_can_discount) : 0
   const needed = Math.max(0, subtractMoney(amountDue(info), coins))

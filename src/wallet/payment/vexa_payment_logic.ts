@@ -60,10 +60,11 @@ export class VexaPaymentLogic {
   private doubtful?: { options: PaymentOptions; selection: ChannelSelection }
 
   constructor() {
-    // A top-up that was begun on the channel sheet ends with the same event, without a selection.
     runtime.on('ChannelSelectComplete', (selection) => {
-      if (active === this && selection?.orderKey === this.options.orderKey)
-        this.onChannelSelectComplete(selection)
+      if (active !== this) return
+      // A top-up that was begun on the channel sheet ends with the same event, without a selection.
+      if (!selection) void this.renewSums()
+      else if (selection.orderKey === this.options.orderKey) this.onChannelSelectComplete(selection)
     })
     runtime.on('PasswordVerifySuccess', () => active === this && this.onPasswordVerifySuccess())
     runtime.on(
@@ -118,6 +119,20 @@ export class VexaPaymentLogic {
     channelSheet.open({ orderKey, channelInfo: reply.data, FromData })
   }
 
+  /** The channel sheet stays as the user has left it, but for the amounts. */
+  private async renewSums() {
+    const { options } = this
+    const isStillOpen = () => this.underWay.value && options === this.options
+    if (!isStillOpen()) return
+    const reply = await post<OrderChannelInfo>(orderChannelPath(options.orderKey), null, {
+      expect: 'record',
+      waiting: true,
+    })
+    if (!reply.ok || !isStillOpen()) return
+    this.orderChannelInfo = reply.data
+    channelSheet.window?.fire('ShowPaymentChannelView', { channelInfo: reply.data })
+  }
+
   private onChannelSelectComplete(selection: ChannelSelection) {
     const { totalPayAmount, bSelectDcoin, bSelectBalance, nChannelId } = selection
     const takesFromAccount = bSelectDcoin || bSelectBalance || nChannelId === PaymentChannelId.account
@@ -147,9 +162,9 @@ export class VexaPaymentLogic {
     const selection = this.passwordPayData
     if (!selection) return
     this.passwordPayData = undefined
+    const run = this.newRun(selection)
     const rest = this.restAfter(selection)
     if (rest <= 0) {
-      const run = this.newRun(selection)
       run.cover()
       return run.poll()
     }
@@ -212,7 +227,5 @@ async function askToPayRest(selection: ChannelSelection, rest: number) {
     `<b style="color: var(--price)">还需支付：￥${rest}</b>`,
   ]
   const ConfirmTipText = lines.filter(Boolean).join('<br>')
-  return (
-    (await confirm({ Title: '支付提示', ConfirmTipText, buttons: ['', '继续支付'], ShowClose: false })) === 1
-  )
+  return (await confirm({ Title: '支付提示', ConfirmTipText, buttons: ['', '继续支付'] })) === 1
 }

@@ -1,7 +1,7 @@
 import { startGetCodeTimer } from '@/core/count_down'
 import { GetFromData } from '@/core/from_data'
 import { rerequestAccountData } from '@/core/login'
-import { passwordEncrypted } from '@/core/password'
+import { hasPasswordKey, passwordEncrypted } from '@/core/password'
 import type { FailHandler } from '@/core/request'
 import { post } from '@/core/server'
 import { isChangPayPassword } from '@/core/user_records'
@@ -68,6 +68,10 @@ export function useVerification(options: VerificationOptions) {
 
   async function submit(text: string) {
     if (state.sending) return
+    if (state.byPassword && !hasPasswordKey()) {
+      runtime.dialogs.toast('暂时无法使用支付密码，请使用短信验证码')
+      return changeMode(false)
+    }
     state.sending = true
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
     const reply = await spend((options) => post(...request(proof), options), { onFail })

@@ -6,9 +6,9 @@ import {
   heldCouponsOf,
   shownCoupon,
 } from '../../../sample/wallet/coupons'
-import { balanceOf, coinsOf } from '../../../sample/wallet/ledger'
+import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
-import { eventually, startPhone } from '../phone'
+import { eventually, startPhone, type TestPhone } from '../phone'
 import {
   answerDialog,
   answerPayer,
@@ -38,6 +38,15 @@ async function startShop(terms?: Partial<OrderTerms>) {
     verify: phone.screen('wallet/payment_password_verify'),
     heard: (all: string) => eventually(() => shop.locator('output').textContent()).toBe(all),
   }
+}
+
+async function topUpAsOffered(phone: TestPhone) {
+  await answerDialog(phone, '账户余额不足')
+  await tap(phone.screen('wallet/exchange_money_index'), '￥100')
+  await tap(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await answerPayer(phone, '100.00')
+  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
 }
 
 test('coins, the balance and WeChat pay one order, also when WeChat is cancelled at first', async () => {
@@ -77,6 +86,44 @@ test('coins, the balance and WeChat pay one order, also when WeChat is cancelled
   ])
 })
 
+test('a top-up that the sheet offers gives it the new balance, and leaves what was chosen', async () => {
+  const { phone, shop, channels } = await startShop({ cents: 270000, coinLimit: 500 })
+  await tap(shop, 'pay')
+  await channels.getByText('鸽币抵扣').click()
+  const account = channels.getByRole('radio', { name: '使用账户余额' })
+  await account.click()
+  await see(channels, '余额：￥2680.5，余额不足以支付全部货款')
+  await tap(channels, '确认支付')
+  await topUpAsOffered(phone)
+
+  await see(channels, '余额：￥2780.5，余额可支付全部货款')
+  await channels.getByRole('checkbox', { name: '账户余额支付' }).click()
+  await see(channels, '还需支付¥2695.00')
+  expect(await account.isChecked()).toBe(true)
+})
+
+test('leaving the question about the rest keeps the page, and the next tap carries on the part-paid order', async () => {
+  const phone = await startPhone({ as: fancier })
+  book(phone.sample, userOf(phone), 100 - balanceOf(userOf(phone)), '出价保证金')
+  const packages = await phone.open('pigeon_coin/pigeon_coin_exchange')
+  const channels = phone.screen('wallet/payment_channel_list')
+  const verify = phone.screen('wallet/payment_password_verify')
+  const question = phone.screen('vexa_common_confirm')
+  await tap(packages, '下一步')
+  await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+  await typeKeys(verify, PAY_PASSWORD)
+  await see(question, '还需支付：￥5')
+  await phone.back()
+  await question.getByText('还需支付').waitFor({ state: 'hidden' })
+
+  await tap(packages, '下一步')
+  await tap(channels, '确认支付')
+  await answerPayer(phone, '5.00')
+  await see(phone.screen('mall/order/order_payment_success'), '￥0')
+  expect(coinsOf(userOf(phone))).toBe(1800)
+})
+
 test('only wrong passwords count towards the code, and nothing is sent twice while a payment is under way', async () => {
   const { phone, shop, placed, channels, verify, heard } = await startShop()
   const path = `payment-${placed.key}.html`
@@ -85,6 +132,13 @@ test('only wrong passwords count towards the code, and nothing is sent twice whi
   await heard('cancelled')
   await tap(shop, 'pay')
   await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+  await phone.host.evaluate(() => window.phone.storage.removeItem('PasswordKV'))
+  await typeKeys(verify, PAY_PASSWORD)
+  await phone.toast('请使用短信验证码')
+  expect(phone.sent(path)).toEqual([])
+  await tap(verify, '获取验证码')
+  await see(verify, '秒后重新获取')
   await tap(verify, '密码支付')
 
   phone.sample.answer(path, { code: 409 })
@@ -241,18 +295,13 @@ test('the older checkout takes coins, then WeChat, tells its opener once and lea
 })
 
 test('a top-up from the older checkout comes back to it, and does not pass for the payment', async () => {
-  const { phone, shop, placed, channels, heard } = await startShop({ cents: 270000 })
+  const { phone, shop, placed, heard } = await startShop({ cents: 270000 })
   const checkout = phone.screen('common_payment_sub')
   const verify = phone.screen('payment/pay_password_verify_sub')
   await tap(shop, 'check out')
   await see(checkout, '我的账户')
   await tap(checkout, '确认支付')
-  await answerDialog(phone, '账户余额不足')
-  await tap(phone.screen('wallet/exchange_money_index'), '￥100')
-  await tap(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
-  await tap(channels, '确认支付')
-  await answerPayer(phone, '100.00')
-  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
+  await topUpAsOffered(phone)
   await see(checkout, '账户余额:￥2780.50')
   await heard('')
 
