@@ -5,7 +5,7 @@ import { OrderPayStatus } from '../../src/wallet/payment/payment_records'
 import { woxGetAddressText } from '../../src/widgets/places/region_tables'
 import { Failure, kept, type Feature, type Form, type SampleRequest } from '../feature'
 import { DAY, found, seeded } from '../kit'
-import { detailOf, signUp, signupsOf, type Activity } from '../news/activities/activities'
+import { detailOf, signUp, signupsOf, withdraw, type Activity } from '../news/activities/activities'
 import { yuanOf } from '../wallet/ledger'
 import { paymentDataOf, placeOrder, type PayOrder } from '../wallet/order_book'
 import { daysFromNow, picture } from '../world'
@@ -86,7 +86,12 @@ export default {
       for (const [fault, code] of faults) if (fault) throw new Failure(code)
       signUp(request, conference)
       const cents = 100 * count * (prices.signup_price + (lodges ? prices.hotel_price : 0))
-      const order = placeOrder(sample, user, { name: `${conference.name}报名费`, cents, seconds: 7 * DAY })
+      const order = placeOrder(sample, user, {
+        name: `${conference.name}报名费`,
+        cents,
+        coinLimit: 500,
+        onClosed: () => withdraw(sample, form),
+      })
       feesOf(sample).set(form, order)
       return { payment: paymentDataOf(order) }
     },

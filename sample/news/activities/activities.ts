@@ -86,6 +86,15 @@ export function signUp({ sample, user, form }: SampleRequest, activity: Activity
   allSignups(sample).unshift({ key, account, create_time: sample.clock.now(), form })
 }
 
+/** It no longer counts against the user's limit. */
+export function withdraw(sample: Sample, form: Form) {
+  const signups = allSignups(sample)
+  signups.splice(
+    signups.findIndex((signup) => signup.form === form),
+    1,
+  )
+}
+
 const dayOf = (time: number) =>
   new Date(time * 1000).toLocaleDateString('zh-CN', { timeZone: 'Asia/Shanghai', dateStyle: 'long' })
 

@@ -1,5 +1,8 @@
 import type { FromData } from '@/core/from_data'
 import { addMoney, subtractMoney, type Amount } from '@/core/money'
+import { post } from '@/core/server'
+import { amountDue, isUseDcoin } from '../payment/channel_choice'
+import { orderChannelPath, type OrderChannelInfo } from '../payment/payment_records'
 
 export interface PaymentData {
   unique_key: string
@@ -9,6 +12,20 @@ export interface PaymentData {
   dcoin_can_discount?: Amount
   dcoin_discount?: Amount
   tel?: string
+}
+
+/** An order as the older checkout takes it, with what is left to pay now. */
+export async function readPaymentData(unique_key: string): Promise<PaymentData | undefined> {
+  const reply = await post<OrderChannelInfo>(orderChannelPath(unique_key), null, { expect: 'record' })
+  if (!reply.ok) return undefined
+  const { left_amount, dcoin_can_discount, tel } = reply.data
+  return {
+    unique_key,
+    pay_amount: amountDue(reply.data),
+    left_amount,
+    dcoin_can_discount: isUseDcoin(reply.data) ? dcoin_can_discount : 0,
+    tel,
+  }
 }
 
 export interface AccountPayRequest {

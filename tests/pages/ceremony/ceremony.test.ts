@@ -1,10 +1,12 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { CEREMONY } from '../../../sample/ceremony/ceremonies'
+import { ordersOf, receivePayment } from '../../../sample/wallet/order_book'
+import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { closed, choosePicture, fire, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { pick } from '../pigeons/steps'
-import { answerPayer, fancier, see, tap } from '../wallet/paying'
+import { answerPayer, fancier, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../wallet/paying'
 
 const openPrize = (phone: TestPhone, unique_key: string) =>
   phone.open('ban_jiang/award_ceremony_prize_detail_main', { unique_key })
@@ -342,13 +344,23 @@ test('three people are signed up once, however often the payment is opened, and 
   await see(form, '报名总费用：1920.00元')
 
   await tap(form, '确定')
-  await see(checkout, '确认支付')
+  await see(checkout, '优先使用鸽币抵扣：-5（剩余应付￥1915）')
+  await tap(checkout, '微信')
+  await tap(checkout, '确认支付')
+  const verify = phone.screen('payment/pay_password_verify_sub')
+  await tap(verify, '使用支付密码')
+  await typeKeys(verify, PAY_PASSWORD)
+  await see(phone.screen('vexa_common_confirm'), '还需要支付￥1915.00')
+  await phone.back()
   await phone.back()
   await closed(phone, 'common_payment_main')
+
   await tap(form, '确定')
-  await checkout.getByText(/微信/).first().click()
+  await see(checkout, '￥1915')
+  expect(await checkout.getByText('鸽币').count()).toBe(0)
+  await tap(checkout, '微信')
   await tap(checkout, '确认支付')
-  await answerPayer(phone, '1920.00')
+  await answerPayer(phone, '1915.00')
   await closed(phone, 'ban_jiang/ceremony_signup_info_main')
   await closed(phone, 'common_payment_main')
   expect(phone.sent('activity-signup-luntan.html')).toHaveLength(1)
@@ -360,21 +372,53 @@ test('three people are signed up once, however often the payment is opened, and 
   await see(phone.screen('ban_jiang/ceremony_signup_result_sub'), '颁奖盛典主会场会议中心')
 })
 
-test('a sign-up that costs nothing ends like a paid one, here at the limit', async () => {
-  const phone = await startPhone({ as: fancier })
+async function fillSignup(phone: TestPhone) {
   await phone.open('ban_jiang/ceremony_signup_index_main', { SignupUniqueKey: 'luntan' })
-  const entry = phone.screen('ban_jiang/ceremony_signup_index_sub')
+  await tap(phone.screen('ban_jiang/ceremony_signup_index_sub'), '我要报名')
   const form = phone.screen('ban_jiang/ceremony_signup_info_sub')
-  await tap(entry, '我要报名')
   await fill(form, { 请输入姓名: '张三', 请输入手机号: '13800001001' })
   await pickRegion(form)
   await tap(form, '不住宿')
+  return form
+}
+
+test('a sign-up that was left unpaid waits while its order is unknown, starts anew once that is over, and ends if it is paid', async () => {
+  const phone = await startPhone({ as: fancier })
+  const form = await fillSignup(phone)
+  const fees = () => [...ordersOf(phone.sample).values()].filter(({ name }) => name.endsWith('报名费'))
+  async function leaveCheckout() {
+    await see(phone.screen('common_payment_sub'), '￥380')
+    await phone.back()
+    await closed(phone, 'common_payment_main')
+  }
+  await tap(form, '确定')
+  await leaveCheckout()
+
+  phone.sample.lose(`order-${fees()[0]!.key}.html`)
+  await tap(form, '确定')
+  await phone.toast(OFFLINE)
+  expect(await phone.pages()).not.toContain('common_payment_main')
+
+  phone.sample.clock.advance(30 * 60)
+  await tap(form, '确定')
+  await leaveCheckout()
+  expect(phone.sent('activity-signup-luntan.html')).toHaveLength(2)
+
+  receivePayment(phone.sample, fees()[1]!, PaymentChannelId.wechat, 38000)
+  await tap(form, '确定')
+  await phone.toast('报名成功')
+  await closed(phone, 'ban_jiang/ceremony_signup_info_main')
+})
+
+test('a sign-up that costs nothing ends like a paid one, here at the limit', async () => {
+  const phone = await startPhone({ as: fancier })
+  const form = await fillSignup(phone)
   const data = { status: 3, signup_num: 1, signup_times_limit: 1 }
   phone.sample.answer('activity-detail-luntan.html', { code: 0, data })
   phone.sample.answer('activity-signup-luntan.html', { code: 0, data: {} })
   await tap(form, '确定')
   await closed(phone, 'ban_jiang/ceremony_signup_info_main')
-  await tap(entry, '继续报名')
+  await tap(phone.screen('ban_jiang/ceremony_signup_index_sub'), '继续报名')
   await phone.toast('报名次数达到上限')
 })
 

@@ -315,7 +315,7 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
           taps(/^activity-signup-/, form.locator('.foot-bar').getByText('确定')),
           fromAccount(phone, 'common_payment_sub'),
         ],
-        changes: { deposit: -64000 },
+        changes: { deposit: -63500, coins: -500 },
         receipt: ORDER_PAID,
       }
     },
