@@ -163,6 +163,18 @@ describe('the queued client', () => {
     await vi.advanceTimersByTimeAsync(300)
   })
 
+  it('gives up a first try after three seconds, and waits longer for a retry', async () => {
+    const onFail = vi.fn()
+    for (const patience of [3000, 20000]) {
+      onFail.mockClear()
+      AppHttpReqSend('GET', 'https://x/slow.html', null, null, onFail)
+      await vi.advanceTimersByTimeAsync(patience - 1)
+      expect(onFail).not.toHaveBeenCalled()
+      await vi.advanceTimersByTimeAsync(1)
+      expect(onFail).toHaveBeenCalledWith(-100, null)
+    }
+  })
+
   it('ends every waiting request when the network goes away', async () => {
     answers = [{ code: 0 }]
     const onFail = vi.fn()

@@ -198,6 +198,8 @@ interface QueuedRequest {
 }
 
 const queue: QueuedRequest[] = []
+/** What hasn't answered in three seconds: on a slow line, a retry needs more. */
+const lateAddresses = new Set<string>()
 let inFlight: AbortController | undefined
 let pause: ReturnType<typeof setTimeout> | undefined
 /** What a handler asks belongs to its request, and goes ahead of the queue. */
@@ -261,7 +263,11 @@ async function run(request: QueuedRequest) {
   const waitingTimer =
     bWaiting && setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 500)
   // What the server may already be carrying out is not reported as failed after three seconds.
-  const timeout = setTimeout(() => flight.abort(), method === 'GET' ? 3000 : 60000)
+  const patience = method === 'POST' ? 60000 : lateAddresses.has(url) ? 20000 : 3000
+  const timeout = setTimeout(() => {
+    lateAddresses.add(url)
+    flight.abort()
+  }, patience)
   const answer = await exchange(method, url, body, flight.signal).catch((error: Error) => {
     log(method, url, error)
     if (DEBUG && flight.signal.reason !== STOPPED) alertNoAnswer(url, error)
