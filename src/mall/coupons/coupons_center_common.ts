@@ -1,12 +1,9 @@
-import { OpenVexaMallGoodsListView } from '@/navigation/openers/mall'
 import { runtime } from '@/runtime'
+import { openCouponGoods } from '@/wallet/coupons/coupon_goods'
 import { COUPON_LIMIT_REACHED, COUPON_SOLD_OUT, CouponReceive } from '@/wallet/coupons/coupon_receive'
 import { GetNeedMoney, isCouponHeld, type Coupon } from '@/wallet/coupons/coupons_common_data'
 
 export const COUPON_PAGE_SIZE = 20
-
-export const onOpenGoodsListView = ({ unique_key, use_limit, amount }: Coupon) =>
-  OpenVexaMallGoodsListView({ Coupons: { unique_key, use_limit, amount } })
 
 /** The taps on a list's coupon cards. `mark` changes every coupon of a key; `reload` follows a purchase or a login. */
 export function CouponsCenterCommon(
@@ -29,7 +26,7 @@ export function CouponsCenterCommon(
 
   return {
     onClickGetCouponsButton(coupon: Coupon) {
-      if (isCouponHeld(coupon)) onOpenGoodsListView(coupon)
+      if (isCouponHeld(coupon)) openCouponGoods(coupon)
       else void claims.SendCouponReceiveReq(coupon.unique_key, GetNeedMoney(coupon))
     },
   }

@@ -64,6 +64,15 @@ test('a visitor logs in at the centre, claims, buys and redeems; all three are a
   })
 })
 
+test('a coupon for gene tests leads to them', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('coupons_center_main')
+  const list = phone.screen('coupons_center_recommend')
+  await card(list, 200).getByText('点击领取').click()
+  await card(list, 200).getByText('可用商品').click()
+  await eventually(phone.pages).toContain('dna/dna_index')
+})
+
 test('the sheet of a goods page no longer offers a coupon that has been bought', async () => {
   const phone = await startPhone({ as: fancier })
   await phone.open('mall_details_coupons_list_main', { GoodsId: 'sp4001' })
