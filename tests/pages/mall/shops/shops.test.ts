@@ -67,6 +67,7 @@ test('a priced coupon shows its price and is ordered once; a refused claim says 
   await tap(channels, '确认支付')
   await tap(phone.screen('wallet/payment_password_verify'), '密码支付')
   await typeKeys(phone.screen('wallet/payment_password_verify'), PAY_PASSWORD)
+  await phone.toast('领取优惠券成功')
   await eventually(() => button(260).textContent()).toBe('已领取')
   expect(phone.sent('coupon-purchase-dp302paid.html')).toHaveLength(1)
 
