@@ -73,13 +73,17 @@ export function useHalfScreen<Page extends PagePath, Name extends EventName>(
   return sheet
 }
 
-/** For a half screen that starts anew at every opening; its page calls `useFreshHalfScreen`. */
+const fresh = new Map<PagePath, AppWindow>()
+
+/** For a half screen that starts anew at every opening; its page calls `useFreshHalfScreen`. A double tap opens one. */
 export function openFreshHalfScreen<Page extends PagePath>(
   page: Page,
   extras: PageExtras[Page],
   host = rootWindow(),
 ) {
+  if (fresh.get(page)?.closed === false) return
   const created = VexaCreateWebview(page, undefined, getCommonSuyStyle(0, 0), extras)
+  fresh.set(page, created)
   host.append(created)
   created.hide()
   created.show('fade-in')

@@ -8,6 +8,7 @@ import { couponsOf } from '../../../../sample/wallet/coupons'
 import { personOf, sellerOf } from '../../../../sample/world'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { doubleTap } from '../../steps'
 import { fancier, see, tap, userOf } from '../../wallet/paying'
 import { payFromDeposit, plain } from '../orders/ordering'
 import { extrasOf } from '../windows'
@@ -136,7 +137,7 @@ test('a gift opens from the list with the way back of its goods', async () => {
   const phone = await startPhone()
   const FromData = { From: 'SellerOnlineMall', FromViewId: 'shop' }
   const page = await phone.open('mall_details_main', { GoodsId: 'sp4002', FromData })
-  await row(page, '赠品').click()
+  await doubleTap(row(page, '赠品'))
   const list = phone.screen('half_exhibition_gift_list')
   await list.locator('.gift').first().click()
   const gift = phone.screen('goods/gift_goods_details')
