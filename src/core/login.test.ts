@@ -70,15 +70,17 @@ it('keeps nothing of the last user for the next one', () => {
   expect(isAuthentication()).toBe(false)
 })
 
-it('drops a user sync that arrives after the logout, and calls every waiting page otherwise', () => {
+it('drops a user sync that arrives after the logout, and calls every waiting page otherwise', async () => {
   LoginSucceedSaveData({ user: { account: '1' } })
   const synced = [vi.fn(), vi.fn(), vi.fn()] as const
   synced.forEach((callback) => rerequestAccountData(callback))
   const answers = sent.mock.calls.map((call) => call[3]!)
   answers[0]!({ user: { account: '1', nickname: 'a' } })
   answers[1]!({ user: { account: '1', nickname: 'b' } })
+  await vi.waitFor(() => expect(synced[1]).toHaveBeenCalled())
   logoutClearUserData()
   answers[2]!({ user: { account: '1', nickname: 'c' } })
+  await new Promise((resolve) => setTimeout(resolve))
   expect(synced.map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
   expect(plusStorageGetItem('UserData')).toBeNull()
 })

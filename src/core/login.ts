@@ -2,7 +2,7 @@ import { GetFromData } from './from_data'
 import { runtime } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest, type FailHandler, type NetworkFailure } from './request'
-import { hasForm } from './server'
+import { get, hasForm, reportFailure, type Failure } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
 import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
 import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from './storage'
@@ -127,25 +127,27 @@ function saveRecords(answer: RecordsAnswer, ticket?: TicketData) {
   onSaveCreditData(answer.credit)
 }
 
-/** Brings the cached user records up to date with the server. */
-export function rerequestAccountData(onSynced?: () => void, onFailed?: () => void) {
+/** Brings the cached user records up to date with the server. Without `onFailed` the user reads a refusal only. */
+export async function rerequestAccountData(
+  onSynced?: () => void,
+  onFailed: (failure: Failure) => void = reportRefusal,
+) {
   if (!getLoginState()) return
   const account = plusStorageGetItem('UserAccountId')
-  HttpAjaxRequest<UserSyncAnswer>(
-    'GET',
-    HTTP_BASE_URL + 'user-sync.html',
-    null,
-    (answer) => {
-      // The user may have logged out meanwhile, or be another one.
-      if (!getLoginState() || plusStorageGetItem('UserAccountId') !== account) return
-      if (!hasForm(answer, 'record')) return onFailed?.()
-      onSyncUserDataSucceed(answer)
-      onSynced?.()
-    },
-    onFailed,
-    onFailed,
-    { waiting_show: false },
-  )
+  const reply = await get<UserSyncAnswer>('user-sync.html', {
+    expect: 'record',
+    waiting: false,
+    reportsLater: true,
+  })
+  if (!reply.ok) return onFailed(reply)
+  // The user may have logged out meanwhile, or be another one.
+  if (!getLoginState() || plusStorageGetItem('UserAccountId') !== account) return
+  onSyncUserDataSucceed(reply.data)
+  onSynced?.()
+}
+
+function reportRefusal(failure: Failure) {
+  if (failure.kind === 'refused') reportFailure(failure)
 }
 
 export const onSyncUserDataSucceed = (answer: UserSyncAnswer) => saveRecords(answer, answer.activity)

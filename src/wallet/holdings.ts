@@ -1,4 +1,5 @@
 import { rerequestAccountData } from '@/core/login'
+import { reportFailure } from '@/core/server'
 import {
   getAccountCreditData,
   getAccountTicketData,
@@ -16,7 +17,10 @@ const cached = () => ({
   credit: getAccountCreditData(),
 })
 
-/** What the user holds, from the cached records. `sync` reads them again, at once and after asking the server. */
+/**
+ * What the user holds, from the cached records. `sync` reads them again, at once and after asking the server; the
+ * user reads why it can't be asked.
+ */
 export function useHoldings() {
   const holdings = reactive({
     ...cached(),
@@ -26,7 +30,7 @@ export function useHoldings() {
       rerequestAccountData(() => {
         Object.assign(holdings, cached(), { isSynced: true })
         onSynced?.()
-      })
+      }, reportFailure)
     },
   })
   return holdings

@@ -53,6 +53,16 @@ test('from the home page a top-up goes through every kind of payer, and every pa
   await see(phone.screen('my_wallet'), '2710.50元')
 })
 
+test('a lost answer leaves the balance that is known, and is told', async () => {
+  const phone = await startPhone({ as: fancier })
+  phone.sample.lose('user-sync.html', 100)
+  const deposit = await phone.open('wallet_balance')
+  await phone.toast(OFFLINE)
+  await see(deposit, '2680.50')
+  await tap(deposit, '交纳拍卖保证金')
+  await see(phone.screen('wallet/exchange_money_index'), '￥2680.50')
+})
+
 test('a refund is limited to the balance and to one a day, which is not called a wrong password', async () => {
   const phone = await startPhone({ as: fancier })
   const deposit = await phone.open('wallet_balance')
