@@ -282,6 +282,11 @@ test("a festival's adverts switch its tabs, and its badge follows the cart", asy
   await phone.back()
   await eventually(badge).toBe('2')
   expect([...cart.keys()]).toEqual(['sp4002', 'sp4001'])
+  await shell.getByLabel('购物车').click()
+  await see(phone.screen('shopping_cart'), '购物车(2)')
+  cart.delete('sp4001')
+  await phone.back()
+  await eventually(badge).toBe('1')
 
   await tap(shell, '名鸽欣赏')
   await phone.screen('vexa_shopping_goods_sub').locator('.pigeon-card.tile').first().waitFor()
