@@ -62,7 +62,8 @@ function shown(sample: Sample, draft: Draft): ConfirmOrder {
   return {
     total: yuanText(bill.cents),
     address: basket.address && { id: basket.address.id, ...addressFields(basket) },
-    coupon: couponLists(bill),
+    // As the server sends some lists: a record with numbers for keys.
+    coupon: { ...couponLists(bill) },
     product: basket.lines.map((line) => ({
       unique_key: line.key,
       seller_key: line.seller.key,

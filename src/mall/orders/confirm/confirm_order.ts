@@ -1,10 +1,9 @@
 import { PostageType, TransportType, type TransportEntry } from '@/auction/lots/sections/postage'
 import type { Figure } from '@/core/format'
 import { addMoney, multiplyMoney, type Amount } from '@/core/money'
-import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 import type { TransportChoices } from '../editing/shipping'
 import { countOf, groupsOf, postageText, yuan } from '../records/bills'
-import type { ShippingAddress } from '../records/mall_order'
+import type { OrderCoupons, ShippingAddress } from '../records/mall_order'
 
 export interface ChosenGifts {
   /** For each item that is bought. */
@@ -39,7 +38,7 @@ export interface ConfirmOrder {
   total: Amount
   address?: (ShippingAddress & { id?: Figure }) | null
   product: ConfirmGoods[]
-  coupon?: Coupon[][] | null
+  coupon?: OrderCoupons
 }
 
 export const isConfirmOrder = (data: ConfirmOrder) => data.product.length > 0

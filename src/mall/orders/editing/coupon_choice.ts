@@ -1,18 +1,17 @@
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { yuan, type BillRow } from '../records/bills'
+import type { OrderCoupons } from '../records/mall_order'
 
 export const PLATFORM = 'common'
 export const NO_COUPON = '0'
 
-type CouponLists = Coupon[][] | Coupon[] | null | undefined
-
 const picker = halfScreen('mall_order_coupons_select_list', 'ShowCouponsSelectList')
 
 /** The usable coupons by seller key, or under `PLATFORM`. */
-const byCategory = (lists: CouponLists) =>
+const byCategory = (lists?: OrderCoupons) =>
   new Map(
-    (lists ?? [])
+    Object.values(lists ?? {})
       .filter((list): list is Coupon[] => Array.isArray(list) && list.length > 0)
       .map((list) => [list[0]!.seller_key || PLATFORM, list]),
   )
@@ -25,7 +24,7 @@ export const couponField = (category: string, key: string) => ({
 })
 
 /** The coupons that the server applies; `none` is given for a category without one. */
-export function appliedCoupons(lists: CouponLists, none?: string): Record<string, string> {
+export function appliedCoupons(lists?: OrderCoupons, none?: string): Record<string, string> {
   const fields = [...byCategory(lists)].map(([category, coupons]) => {
     const key = selectedOf(coupons)?.unique_key ?? none
     return key && couponField(category, key)
@@ -34,7 +33,11 @@ export function appliedCoupons(lists: CouponLists, none?: string): Record<string
 }
 
 /** The row of a category that has coupons to choose from; the picker answers with `SelectCoupons`. */
-export function couponRow(lists: CouponLists, CouponCate: string, onOpen?: () => void): BillRow[] {
+export function couponRow(
+  lists: OrderCoupons | undefined,
+  CouponCate: string,
+  onOpen?: () => void,
+): BillRow[] {
   const CouponsDatas = byCategory(lists).get(CouponCate)
   if (!CouponsDatas) return []
   const isPlatform = CouponCate === PLATFORM

@@ -89,6 +89,9 @@ export interface ListedOrder extends OrderBase {
   integral?: Figure
 }
 
+/** Those of each category, or single ones. The server sends lists also as records with numbers for keys. */
+export type OrderCoupons = (Coupon[] | Coupon)[] | Record<string, Coupon[] | Coupon> | null
+
 export interface MallOrder extends OrderBase, ShippingAddress {
   create_time?: Figure
   /** 4 an auction, 5 an auction at its fixed price. */
@@ -102,7 +105,7 @@ export interface MallOrder extends OrderBase, ShippingAddress {
   refund_amount?: Amount
   left_amount?: Amount
   /** Lists to choose from while `allow_edit_address`, else those that were used. */
-  coupon?: Coupon[][] | Coupon[] | null
+  coupon?: OrderCoupons
   address_id?: Figure
   allow_edit_address?: boolean
   remarks?: string

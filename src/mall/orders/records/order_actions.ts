@@ -35,7 +35,7 @@ export function useOrderActions({ points = false, older = false } = {}) {
 
   return {
     async cancel(orderKey: string) {
-      const isWanted = older || (await agrees('您确认要取消订单吗？'))
+      const isWanted = await agrees('您确认要取消订单吗？')
       return Boolean(await act(isWanted, `order-cancel-${encodeURIComponent(orderKey)}.html`))
     },
 
@@ -43,7 +43,7 @@ export function useOrderActions({ points = false, older = false } = {}) {
       const key = encodeURIComponent(orderKey)
       const action = isUnpaid(order) ? 'waitDel' : 'succDel'
       const path = points ? `order-point-${action}-${key}.html` : `order-${action}-${key}.html`
-      const done = await act(older || (await agrees('您确认要删除订单吗？')), path)
+      const done = await act(await agrees('您确认要删除订单吗？'), path)
       if (done) runtime.dialogs.toast('删除订单成功')
       return Boolean(done)
     },

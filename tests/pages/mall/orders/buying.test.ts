@@ -2,7 +2,7 @@ import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { addressesOf } from '../../../../sample/account/personal'
 import { allLots, statusOf } from '../../../../sample/auction/house'
-import { cartOf } from '../../../../sample/mall/catalogue'
+import { articlesOf, cartOf } from '../../../../sample/mall/catalogue'
 import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
 import { balanceOf } from '../../../../sample/wallet/ledger'
 import { swipe } from '../../associations/steps'
@@ -26,7 +26,11 @@ test('from the mall, goods of several sellers are settled with all choices, paid
   const { sample } = phone
   const user = userOf(phone)
   const [gifted, bird, other, offSale] = fillCart(phone)
-  giveCoupon(sample, user, couponOffer('shop', 8, 88, { platform: 3, seller_key: bird.seller.key }))
+  giveCoupon(
+    sample,
+    user,
+    couponOffer('shop', 8, 88, { platform: 3, seller_key: bird.seller.key, purchase_amount: 5 }),
+  )
   await tap(await phone.open('vexa_online_mall_index'), '购物车')
   const cart = phone.screen('shopping_cart')
   await eventually(() => phone.sent('cart.html')).toHaveLength(2)
@@ -53,6 +57,8 @@ test('from the mall, goods of several sellers are settled with all choices, paid
 
   await tap(page, '商家优惠券')
   const coupons = phone.screen('mall_order_coupons_select_list')
+  await see(coupons, '满88可用')
+  expect(await coupons.getByText('￥5', { exact: true }).count()).toBe(0)
   await tap(coupons, '不使用优惠券')
   await coupons.getByLabel('关闭').click()
   await see(page, '不使用优惠券')
@@ -96,7 +102,7 @@ test('from the mall, goods of several sellers are settled with all choices, paid
 
 test('the cart goes back to the counts of the server, and deletes masked rows with the ticked ones', async () => {
   const phone = await startPhone({ as: fancier })
-  const [, bird, other] = fillCart(phone)
+  const [gifted, bird, other, offSale] = fillCart(phone)
   const cart = await phone.open('shopping_cart')
   const step = (name: string, label: string) =>
     cart.locator('.swipe-row', { hasText: name }).getByLabel(label).click()
@@ -113,6 +119,8 @@ test('the cart goes back to the counts of the server, and deletes masked rows wi
   await see(cart, 'X2')
 
   bird.sold++
+  const added = articlesOf(phone.sample).find((one) => one !== gifted && one.seller === gifted.seller)!
+  cartOf(userOf(phone)).set(added.key, 1)
   await tap(cart, '全选')
   await tap(cart, '去结算(3)')
   await phone.toast('所选商品中有无效的商品')
@@ -121,6 +129,9 @@ test('the cart goes back to the counts of the server, and deletes masked rows wi
   await tap(cart, '全选')
   await tap(cart, '删除商品')
   await see(cart, '暂无商品')
+  // As the rows stood, by seller.
+  const rows = [gifted, added, bird, other, offSale]
+  expect(phone.sent('cart-take-n.html').at(-1)!.key).toEqual(rows.map(({ key }) => key))
   expect(cartOf(userOf(phone)).size).toBe(0)
 })
 
@@ -131,8 +142,11 @@ test('a swipe deletes a ticked row from the sum, also when the answer is lost', 
   async function remove({ name }: { name: string }) {
     const row = cart.locator('.van-swipe-cell', { hasText: name })
     await swipe(row)
-    await row.getByText('删除').click()
+    const { x, y } = (await row.getByText('删除').boundingBox())!
+    await phone.host.mouse.click(x + 10, y + 10)
     await row.waitFor({ state: 'detached' })
+    // The second tap of a double tap, on the row that has moved up.
+    await phone.host.mouse.click(x + 10, y + 10)
   }
   await tap(cart, '全选')
   await remove(bird)
@@ -141,6 +155,7 @@ test('a swipe deletes a ticked row from the sum, also when the answer is lost', 
   await remove(other)
   await see(cart, '去结算(1)')
   await see(cart, '购物车(2)')
+  expect(await phone.pages()).not.toContain('mall_details_main')
 })
 
 test('an order without an address asks for one, and one that cannot be delivered for another', async () => {
