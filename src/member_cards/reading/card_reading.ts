@@ -38,7 +38,7 @@ export function useCardReading(steps: Step[], { again, beforeNotice, done }: Hoo
     beforeNotice?.()
     const buttons = [offersBack ? '返回' : '', button]
     const choice = text ? await confirm({ ConfirmTipText: text, buttons, ShowClose: false }) : 1
-    if (leaves || choice === 0) return runtime.back()
+    if (leaves || (offersBack && choice !== 1)) return runtime.back()
     reading.value = undefined
     again()
   }

@@ -11,7 +11,10 @@ export interface CommonConfirmRequest {
   /** Cancel and confirm; an empty text hides its button. Both show when nothing is given. */
   buttons?: (string | null)[] | null
   buttonsStyle?: (string | null)[] | null
-  /** False takes away the close icon, and for a new window also the closing by a tap beside the dialog. */
+  /**
+   * False takes away the close icon, and for a new window also the closing by a tap beside the dialog. The back key
+   * closes it all the same.
+   */
   ShowClose?: boolean
   CallbackEvent?: string
   CallbackViewId?: string

@@ -11,6 +11,7 @@ async function openConfirm(request: CommonConfirmRequest) {
       const [caller] = window.phone.windows.list
       const answers: unknown[] = ((window as any).answers = [])
       caller!.handlers.set('Answered', [(answer) => void answers.push(answer)])
+      caller!.backHandlers.push(() => void answers.push('left'))
       const style = { top: '0px', bottom: '0px', background: 'transparent' }
       caller!.append(window.phone.windows.create('vexa_common_confirm', 'dialog', style, extras))
     },
@@ -19,6 +20,7 @@ async function openConfirm(request: CommonConfirmRequest) {
   const page = phone.screen('vexa_common_confirm')
   return {
     page,
+    back: phone.back,
     buttons: () => page.locator('footer button').allInnerTexts(),
     answers: () => host.evaluate(() => (window as any).answers as unknown[]),
     shown: () => host.evaluate(() => window.phone.windows.find('dialog')!.shown),
@@ -74,6 +76,20 @@ test('a confirm page created without a way to close it keeps asking', async () =
   await dialog.page.locator('.mask').click({ position: { x: 10, y: 10 } })
   await dialog.page.getByText('确认').click()
   await eventually(dialog.answers).toEqual([{ index: 1, options: null }])
+})
+
+test.each([
+  ['that can be closed', {}],
+  ['without a close mark', { ShowClose: false }],
+  ['with a single button', { ShowClose: false, buttons: ['', '继续支付'] }],
+])('the back key closes a question %s, and then leaves the page below', async (_kind, request) => {
+  const dialog = await openConfirm({ ...callback, ...request })
+  await dialog.page.getByRole('alertdialog').waitFor()
+  await dialog.back()
+  await eventually(dialog.shown).toBe(false)
+  expect(await dialog.answers()).toEqual([{ index: -1, options: null }])
+  await dialog.back()
+  expect(await dialog.answers()).toContain('left')
 })
 
 test('the back key closes a list to pick from and leaves the form; what was typed holds off a new start', async () => {
