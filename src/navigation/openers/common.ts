@@ -56,9 +56,9 @@ export async function askServer<Data>(
 ) {
   if (asked.has(path)) return
   asked.add(path)
-  const reply = await request<Data>(path, { method, expect: 'record', ...options }).finally(() =>
-    asked.delete(path),
-  )
+  // The waiting dialog holds the whole phone: it may not last as long as a POST.
+  const whole = { method, expect: 'record', timeout: 20000, ...options } as const
+  const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
   if (reply.ok) onAnswer(reply.data)
 }
 

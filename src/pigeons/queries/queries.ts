@@ -66,10 +66,10 @@ export const useQueryList = <Item>(
   })
 
 /** The list of a query screen: it starts with the screen's keyword, and follows its searches. */
-export function useQuery<Item>(event: SearchEvent, path: string, waiting?: boolean) {
+export function useQuery<Item>(event: SearchEvent, path: string) {
   const keyword = ref(parentExtras('tools/owner_score_query_main').Keyword ?? '')
   if (keyword.value === 'undefined') keyword.value = ''
-  const list = useQueryList<Item>(path, () => keyword.value, { waiting })
+  const list = useQueryList<Item>(path, () => keyword.value)
   runtime.on(event, ({ Keyword = '' }) => {
     keyword.value = Keyword
     void list.loadHome()

@@ -1,6 +1,6 @@
 import type { FormFields } from '@/core/request'
 import { post, reportFailure } from '@/core/server'
-import { shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import type { SearchResultItem } from '../hits/vexa_search_result'
 import { useResultsPage } from '../results_page'
 import type { HitGroup } from './groups'
@@ -15,12 +15,12 @@ interface Options {
   /** Sent after the keyword. */
   fields?: FormFields
   groupsOf(hits: SearchResultItem[]): HitGroup[]
-  waiting: boolean
 }
 
 /** A search that comes in one answer. What was found stays until the latest search has found something else. */
-export function useGroupedSearch({ path, fields, groupsOf, waiting }: Options) {
+export function useGroupedSearch({ path, fields, groupsOf }: Options) {
   const found = shallowRef<Found>()
+  const searching = ref(false)
   let latest = 0
   useResultsPage(() => found.value?.groups.flatMap(({ hits }) => hits) ?? [])
 
@@ -28,15 +28,17 @@ export function useGroupedSearch({ path, fields, groupsOf, waiting }: Options) {
   async function onSendSearchReq(keyword: string): Promise<Found | undefined> {
     const turn = ++latest
     if (!keyword) found.value = undefined
+    searching.value = Boolean(keyword && path)
     if (!keyword || !path) return
 
-    const options = { expect: 'list', silent: true, waiting } as const
+    const options = { expect: 'list', silent: true } as const
     const reply = await post<(SearchResultItem | null)[]>(path, { keyword, ...fields }, options)
     if (turn !== latest) return
+    searching.value = false
     if (!reply.ok) return void reportFailure(reply)
     found.value = { keyword, groups: groupsOf(reply.data.filter((hit) => hit != null)) }
     return found.value
   }
 
-  return { found, onSendSearchReq }
+  return { found, searching, onSendSearchReq }
 }

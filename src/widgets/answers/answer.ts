@@ -9,7 +9,7 @@ import {
 } from '@/core/server'
 import { onMounted, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 
-export interface AnswerOptions<Data> extends RequestOptions {
+export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   method?: HttpMethod
   body?: MaybeRefOrGetter<HttpBody>
   /** A record, unless this says otherwise. */
@@ -41,7 +41,7 @@ export function useAnswer<Data>(
   path: MaybeRefOrGetter<string | false | null | undefined>,
   options: AnswerOptions<Data> = {},
 ): Answer<Data> {
-  const { method, body, expect = 'record', auto = true, waiting, timeout, queued } = options
+  const { method, body, expect = 'record', auto = true, timeout, queued } = options
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
   const answer = reactive({ ...nothing, load }) as Answer<Data>
   const set = (state: Partial<Answer<Data>>) => Object.assign(answer, state)
@@ -57,7 +57,7 @@ export function useAnswer<Data>(
     if (!address) return false
 
     set({ loading: true, failure: undefined })
-    const sent = { method, body: toValue(body), expect, waiting, timeout, queued, silent: true }
+    const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const reply = await request<Data>(address, sent)
     if (turn !== latest) return false
     set({ loading: false })

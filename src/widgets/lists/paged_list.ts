@@ -30,7 +30,8 @@ export interface Asked {
   oldest: number
 }
 
-export interface PagedListOptions<Item, Answer> extends Omit<RequestOptions, 'silent'> {
+/** The list draws its waits itself. */
+export interface PagedListOptions<Item, Answer> extends Omit<RequestOptions, 'silent' | 'waiting'> {
   method?: HttpMethod
   /** Gives nothing while there is nothing to ask, as before a search. The list starts anew when it or the body changes. */
   path(asked: Asked): string | undefined | false
@@ -143,11 +144,7 @@ export function usePagedList<Item, Answer = any>(
   function ask(kind: ReqType, page: number): Promise<Reply<Answer>> | undefined {
     const asked = requestOf(kind, page)
     const { timeout, queued } = options
-    const waiting = kind === REQ_TYPE_HOME && options.waiting
-    return (
-      asked &&
-      request(asked.path, { method, body: asked.body, expect, waiting, timeout, queued, silent: true })
-    )
+    return asked && request(asked.path, { method, body: asked.body, expect, timeout, queued, silent: true })
   }
 
   function clear() {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CommonConfirmRequest } from '../../../src/widgets/dialogs/confirm'
 import { eventually, startPhone } from '../phone'
+import { holdBack } from '../steps'
 
 /** A confirm page over the start page, which hears its answers. */
 async function openConfirm(request: CommonConfirmRequest) {
@@ -91,6 +92,22 @@ test.each([
   await dialog.back()
   expect(await dialog.answers()).toContain('left')
 })
+
+test.each([
+  ['vexa_myclub_main', 'vexa_myclub_sub', 'race-club-1.html', '.van-skeleton'],
+  ['vexa_king_dove_main', 'vexa_king_dove_sub', 'league-hall-pigeon.html', '.van-loading'],
+] as const)(
+  '%s shows in the page that it waits, and can be left meanwhile',
+  async (main, content, path, wait) => {
+    const phone = await startPhone()
+    holdBack(phone, path)
+    await phone.open(main)
+    await phone.screen(content).locator(wait).first().waitFor()
+    const back = main === 'vexa_myclub_main' ? main : content
+    await phone.screen(back).getByLabel('返回').click()
+    await eventually(phone.pages).not.toContain(main)
+  },
+)
 
 test('the back key closes a list to pick from and leaves the form; what was typed holds off a new start', async () => {
   const phone = await startPhone()
