@@ -29,7 +29,7 @@ export function useFeedPage<Answer extends NewsFeedAnswer = NewsFeedAnswer>(
   const list = useNewsFeed(feedOptionsOf(extras), (answer, kind) => {
     if (answer.info != null) host?.fire('UpdateHomePlusInfo', { PlusInfo: answer.info })
     void nextTick(() => {
-      host?.fire(list.hasNews() ? 'HideNewsEmptyView' : 'ShowNewsEmptyView', from)
+      host?.fire(list.items.value.length ? 'HideNewsEmptyView' : 'ShowNewsEmptyView', from)
       onNewsDataUpdate?.(answer as Answer, kind === REQ_TYPE_NEXT)
     })
   })

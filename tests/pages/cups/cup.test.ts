@@ -69,6 +69,12 @@ test('every tab has its feed and its search, and an empty one covers no other', 
   await openTab(phone, '首页', portal)
   await eventually(() => isShown(phone, 'wox_common_empty_view')).toBe(false)
 
+  const rule = [{ type: 1, unique_key: 'pinned', title: '置顶的规程', fixed: 1, position: 1 }]
+  phone.sample.answer('worldcup-rule.html', { code: 0, data: { news: [], rule } })
+  await openTab(phone, '规程', portal)
+  await emptyFeed.getByText('置顶的规程').click({ trial: true })
+  await eventually(() => isShown(phone, 'wox_common_empty_view')).toBe(false)
+
   await phone.screen(portal).getByLabel('搜索').click()
   const field = phone.screen('news_search_main').getByRole('searchbox')
   await field.fill('申诉')
