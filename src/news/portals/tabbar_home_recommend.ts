@@ -34,6 +34,12 @@ export const portalExtras = (portal: Portal): PortalExtras => ({
   NewsDataType: 'news',
 })
 
+/** The server also sends a list as a record with numbers for keys. */
+const listOf = (value: unknown) =>
+  value && typeof value === 'object' && Object.keys(value).every((key) => /^\d+$/.test(key))
+    ? Object.values(value)
+    : []
+
 /**
  * A portal's home feed, drawn by `<PortalFeed>`. `sections` holds the lists around the news, from the first load and
  * the pull-downs: a missing or empty one leaves its section as it was.
@@ -45,7 +51,8 @@ export function usePortalFeed<Answer extends PortalAnswer = PortalAnswer>(
   const sections: ShallowRef<Partial<Answer>> = shallowRef({})
   const list = useNewsFeed(feedOptionsOf(extras), (answer, kind) => {
     const bMore = kind === REQ_TYPE_NEXT
-    const filled = Object.entries(answer).filter(([, value]) => Array.isArray(value) && value.length)
+    const lists = Object.entries(answer).map(([name, value]) => [name, listOf(value)] as const)
+    const filled = lists.filter(([, list]) => list.length)
     if (!bMore) sections.value = { ...sections.value, ...Object.fromEntries(filled) }
     onNewsDataUpdate?.(answer as Answer, bMore)
   })

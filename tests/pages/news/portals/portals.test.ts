@@ -16,14 +16,14 @@ test('the portal asks once at its start, pages, and keeps its head over a pull-d
   ]
   phone.sample.answer(`worldchampionship-prev-all-${championshipNews[0]!.add_time}.html`, {
     code: 0,
-    data: { news, carousel: [] },
+    data: { news, carousel: [], top: { 1: { type: 1, title: '新的规程', top: 1 } } },
   })
   await pullDown(portal)
   const titles = async () =>
     (await portal.locator('.van-list .news-cell-title').allTextContents()).slice(0, 3)
   await eventually(titles).toEqual(['刚刚开笼', '赞助商', championshipNews[0]!.title])
   expect(await portal.locator('.van-swipe-item').count()).toBe(3)
-  await portal.getByText('置顶').waitFor()
+  await portal.getByText('新的规程').waitFor()
 })
 
 test('the empty page of a feed gives way to news that come later', async () => {
