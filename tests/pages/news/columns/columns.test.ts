@@ -87,6 +87,12 @@ test('the strip of a feed leads to all writers and their search', async () => {
   const phone = await startPhone()
   const data = { news: sampleNews.slice(0, 3), author: [{ account: '10026003', name: '老赵爱鸽' }] }
   phone.sample.answer('home-culture.html', { code: 0, data })
+  const writers = [50, 300].map((length) => ({
+    account: `${length}`,
+    name: '老赵',
+    intro: '鸽'.repeat(length),
+  }))
+  phone.sample.answer('culture-author-recommend.html', { code: 0, data: writers })
   const feed = await phone.mount('feed_with_writers')
   await feed.locator('.news-cell:first-child + .writers-strip').getByText('老赵爱鸽').waitFor()
   await feed.getByText('全部作家').click()
@@ -95,10 +101,14 @@ test('the strip of a feed leads to all writers and their search', async () => {
   const field = phone.screen('culture_search').getByRole('searchbox')
   const results = phone.screen('culture_search_sub')
   await results.getByText('推荐作家').waitFor()
+  const linesOf = (intro: HTMLElement) =>
+    Math.round(intro.clientHeight / parseFloat(getComputedStyle(intro).lineHeight))
+  const intros = await results.locator('.writer-row p').all()
+  expect(await Promise.all(intros.map((intro) => intro.evaluate(linesOf)))).toEqual([3, 2])
   for (const [keyword, rows, note] of [
     ['江南', 4, 0],
-    ['a&b', 6, 1],
-    ['', 6, 0],
+    ['a&b', 2, 1],
+    ['', 2, 0],
   ] as const) {
     await field.fill(keyword)
     await field.press('Enter')
