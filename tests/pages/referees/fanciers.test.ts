@@ -144,4 +144,6 @@ test('the directory is filtered, and searched apart from its filter', async () =
     await list.getByText(found!).waitFor()
   }
   expect(phone.sent('about-referee-list-1.html').at(-1)).toEqual({ keyword: '晴岚' })
+  // However short a page is, another may follow.
+  await eventually(() => phone.sent('about-referee-list-2.html').at(-1)).toEqual({ keyword: '晴岚' })
 })
