@@ -7,6 +7,7 @@ const [fancier] = people as [(typeof people)[0]]
 
 test('a user logs in by SMS code, and the page that waited for the login hears of it', async () => {
   const phone = await startPhone()
+  const centre = await phone.open('vexa_my_center_main')
   await phone.open('account_login', { UpdateEventName: 'VexaLoginSucceed', UpdateViewId: 'H5zq8v2tx' })
   const form = phone.screen('account_login_sub')
 
@@ -25,7 +26,8 @@ test('a user logs in by SMS code, and the page that waited for the login hears o
 
   await eventually(() => phone.stored('LoginState')).toBe('true')
   expect(phone.sent('passport-login.html')).toEqual([{ account: fancier.phone, captcha: '1234' }])
-  await eventually(phone.pages).toEqual(['wox_common_error'])
+  await eventually(phone.pages).toEqual(['wox_common_error', 'vexa_my_center_main'])
+  await centre.locator('.vip').waitFor()
 })
 
 test('a password travels encrypted, and a wrong one keeps the form as it was', async () => {
