@@ -305,6 +305,24 @@ test('a slow download of unknown size is not given up while it still brings some
   expect(asked).toBe(1)
 })
 
+test('the user reads on that the update is being installed, also after a quick download', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await fetch(new URL('/scene/new-package', phone.host.url()))
+  await phone.host.clock.install()
+  await phone.host.addInitScript(() => {
+    const { put } = Cache.prototype
+    Cache.prototype.put = function (request, response) {
+      return String(request).startsWith('/assets/')
+        ? new Promise(() => {})
+        : put.call(this, request, response)
+    }
+  })
+  await restart(phone)
+  await phone.screen('vexa_update').getByText(/5\d%/).waitFor()
+  await phone.host.clock.runFor(41000)
+  await phone.toast('正在安装更新内容，请耐心等待')
+})
+
 test('the registration of referees asks for a login and a real name first', async () => {
   const users = [
     ['false', '', 'account_login'],
