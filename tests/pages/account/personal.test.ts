@@ -290,7 +290,7 @@ test('honours and growth records load when their tab is first shown', async () =
   await level.getByText('暂无相关信息').waitFor()
 })
 
-test('of several default addresses the older manager marks only the last, on top', async () => {
+test('of several default addresses the older pages show the last on top; the manager marks only that one', async () => {
   const phone = await startPhone({ as: fancier })
   const address = { tel: fancier.phone, state: 1, city: 0, region: 0, address: '样例路1号', is_default: 1 }
   const data = ['甲', '乙', '丙'].map((addressee, id) => ({ ...address, id: id + 1, addressee }))
@@ -299,4 +299,7 @@ test('of several default addresses the older manager marks only the last, on top
   await manager.locator('article').first().getByText('丙').waitFor()
   await manager.locator('article').first().getByText('默认地址').waitFor()
   expect(await manager.getByText('默认地址').count()).toBe(1)
+  const picker = await phone.open('mall_select_address')
+  await picker.locator('h2').first().getByText('丙').waitFor()
+  expect(await picker.getByText('默认地址').count()).toBe(3)
 })
