@@ -46,6 +46,12 @@ test('on iOS the card is asked for three times, and its own association gets the
   expect(await detail.getByText('当前状态').count()).toBe(0)
   await detail.getByText('原会员证照').click()
   await phone.screen('photo_swipe_view').getByText('原会员证鸽棚信息页').waitFor()
+  await phone.back()
+
+  const DetailData = { info: { name: '苏晴岚', icon: '/icon.svg' } }
+  await phone.open('member_card/member_card_detail_info', { DetailData })
+  await detail.getByAltText('会员个人照片').click()
+  await eventually(phone.pages).toContain('photo_swipe_view')
 })
 
 test('the reader closes on back, and stays off for a card that is activated by its code', async () => {
