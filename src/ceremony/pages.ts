@@ -1,6 +1,6 @@
 import type { Figure } from '@/core/format'
 import type { FromData } from '@/core/from_data'
-import type { AwardPrizeDetail, AwardRecProduct } from './awards/records'
+import type { AwardRanking, AwardRecProduct } from './awards/records'
 import type { CastVote } from './awards/vote'
 import type { RecommendExtras, RecommendFormPage, RecommendPage } from './recommend/recommend_pages'
 import type { AwardSignupRecord, SignupTerms } from './signup/signup'
@@ -66,7 +66,7 @@ declare module '@/core/windows' {
     CeremonyVoteSucceed: CastVote
     RefreashCandidateDetail: void
     /** The first page of a final table, for the page above it. */
-    UpdatePrizeInfo: { jsonData: AwardPrizeDetail }
+    UpdatePrizeInfo: { jsonData: AwardRanking }
     RefreshRecommentInfo: void
     RefreshCeremonyAuctioneerList: void
     RefreshAwardGoodsList: { GoodsListData: AwardRecProduct[] }

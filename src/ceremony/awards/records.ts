@@ -137,6 +137,9 @@ export interface AwardPrizeDetail {
   filter_autioneer?: Filter
 }
 
+/** A page of a prize's ranking need not say whose it is. */
+export type AwardRanking = Omit<AwardPrizeDetail, 'prize'> & Partial<Pick<AwardPrizeDetail, 'prize'>>
+
 /** An award, a candidate or a judge as the ceremony's home is told of it. */
 export interface HomeEntry extends JumpTarget {
   title?: string

@@ -1,7 +1,7 @@
 import type { Figure } from '@/core/format'
 import { Chosen } from '../awards/award_tables'
 import { candidatesOf, prizePath } from '../awards/prize'
-import type { AwardCandidate, AwardPrizeDetail } from '../awards/records'
+import type { AwardCandidate, AwardRanking } from '../awards/records'
 
 /** The width is in design units. */
 export type RankColumn = [title: string, width: number, cell: (row: AwardCandidate) => Figure | undefined]
@@ -26,13 +26,12 @@ export const finalTableRequest = (PrizeKey: string) => ({
   method: 'POST' as const,
   path: () => prizePath(PrizeKey),
   body: ({ page }: { page: number }) => ({ page, candidate: 1 }),
-  expect: ['prize' as const],
 })
 
 const placeOf = ({ rank }: AwardCandidate) => parseInt(`${rank}`) || Number.MAX_SAFE_INTEGER
 
 /** A page's products by their rank; those without one come last. */
-export const rankedProducts = (answer: AwardPrizeDetail) =>
-  candidatesOf(answer)
+export const rankedProducts = (answer: AwardRanking) =>
+  candidatesOf(answer, Chosen.product)
     .sort((one, other) => placeOf(one) - placeOf(other))
     .map((product) => ({ ...product, vote_number: `${product.vote_number ?? 0}` }))

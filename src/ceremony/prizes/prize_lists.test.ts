@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { tapOf } from '../awards/award_ceremon_prize_item'
 import type { AwardPrizeDetail } from '../awards/records'
 import { GetCeremonyVoteLimitnum } from '../awards/vote'
+import { candidatesOf } from '../awards/prize'
 import { rankedProducts } from './final_tables'
 import { candidateCells, hasFinalTable, winnerCells } from './prize_lists'
 
@@ -53,7 +54,7 @@ test('tied and unranked products all keep their rows', () => {
     { info: { title: 'A' }, product_list: [{}, { rank: 10 }, { rank: '2' }] },
     { info: { title: 'B' }, product_list: [{ rank: 2 }, { rank: 1 }] },
   ]
-  const rows = rankedProducts({ prize: { chosen_type: 3 }, manufacturer_list })
+  const rows = rankedProducts({ manufacturer_list })
   expect(rows.map(({ company_name, rank = '' }) => `${company_name}${rank}`)).toEqual([
     'B1',
     'A2',
@@ -61,4 +62,8 @@ test('tied and unranked products all keep their rows', () => {
     'A10',
     'A',
   ])
+})
+
+test('a page of a ranking needs no more than the list of its kind', () => {
+  expect(candidatesOf({ race_list: [{ title: '春棚' }] }, 5)).toEqual([{ title: '春棚' }])
 })
