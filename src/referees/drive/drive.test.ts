@@ -7,10 +7,14 @@ import { useDrive, type DriveExtras } from './drive'
 const STARTED = '定位成功，开启司放路线实时监测'
 const ARRIVED = '已到达放飞地放，关闭路线监测'
 
+type Trouble = 'hangs' | 'is lost'
+
 let page: EffectScope
-/** What the server has taken, as "phase longitude apart". */
+/** The server's track, as "phase longitude apart". */
 let taken: string[]
 let code: number
+/** What happens to the next posts. One that hangs has been carried out. */
+let troubles: (Trouble | undefined)[]
 /** The phone's longitude; nothing without satellites. */
 let east: number | undefined
 
@@ -19,19 +23,37 @@ const tickAt = (longitude?: number) => {
   east = longitude
   return vi.advanceTimersByTimeAsync(5000)
 }
+const track = () =>
+  taken.map((point) => {
+    const [, long, apart] = point.split(' ')
+    return { long: long!, lat: '40', apart: apart! }
+  })
 
 beforeEach(() => {
   phone.reset()
   vi.useFakeTimers({ now: 1_800_000_000_900 })
   page = effectScope()
-  ;[taken, code, east] = [[], 0, 1]
+  ;[taken, troubles, code, east] = [[], [], 0, 1]
   vi.spyOn(runtime.location, 'position').mockImplementation(async () => {
     if (!east) throw new Error('no fix')
     return { lng: east, lat: 40 }
   })
-  vi.stubGlobal('fetch', async (address: string, { body }: { body: string }) => {
-    const form = new URLSearchParams(body)
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => {
+    const timeout = new AbortController()
+    setTimeout(() => timeout.abort(new DOMException('', 'TimeoutError')), ms)
+    return timeout.signal
+  })
+  vi.stubGlobal('fetch', async (address: string, { method, body, signal }: RequestInit) => {
+    if (method === 'GET')
+      return Response.json({
+        code: 0,
+        data: { list: track(), point_end: taken.at(-1)?.startsWith('end') },
+      })
+    const form = new URLSearchParams(body as string)
+    const trouble = troubles.shift()
+    if (trouble === 'is lost') throw new TypeError('Failed to fetch')
     if (!code) taken.push(`${/release-(\w+)-7/.exec(address)![1]} ${form.get('long')} ${form.get('apart')}`)
+    if (trouble) await new Promise((_resolve, reject) => (signal!.onabort = () => reject(signal!.reason)))
     return Response.json({ code })
   })
 })
@@ -52,18 +74,20 @@ test('points taken without network follow in order, and a parked car arrives', a
   expect(drive.path.value.map(({ lng }) => lng)).toEqual([1, 2, 3])
 
   await drive.arrive()
-  expect([drive.isFinished.value, drive.unsent.length]).toEqual([false, 2])
+  await drive.arrive()
+  expect([drive.isFinished.value, drive.unsent.length]).toEqual([false, 3])
   expect(phone.toasts).not.toContain(ARRIVED)
 
   phone.connection = 'wifi'
-  await drive.arrive()
   await tickAt(9)
   expect(taken).toEqual(['start 1 1800000000', 'point 2 5', 'point 3 5', 'end 3 5'])
   expect([phone.toasts.at(-1), phone.page.busy]).toEqual([ARRIVED, false])
 })
 
 test('the start is asked for until it has a fix and an answer; a refusal leaves it to the user', async () => {
-  const drive = open({ PathData: [{ long: '1', lat: '40', apart: '1700000000' }] })
+  // Recorded since the page was opened first.
+  taken = ['start 5 1700000000']
+  const drive = open({ PathData: [] })
   code = 5517
   await drive.start()
   code = 0
@@ -79,7 +103,7 @@ test('the start is asked for until it has a fix and an answer; a refusal leaves 
   phone.connection = 'wifi'
   await tickAt(1)
   await tickAt(2)
-  expect(taken).toEqual(['start 1 5', 'point 2 5'])
+  expect(taken.slice(1)).toEqual(['start 1 5', 'point 2 5'])
 })
 
 test('a late point is no arrival, and none follows the arrival', async () => {
@@ -112,4 +136,25 @@ test('a refused point is sent again, but not for ever', async () => {
   code = 0
   await tickAt(4)
   expect(taken.slice(1)).toEqual(['point 2 5', 'point 4 5'])
+})
+
+test.for(['hangs', 'is lost'] as const)('every point is stored once when a post %s', async (trouble) => {
+  for (const troubled of [0, 1, 2, 3]) {
+    taken = []
+    east = 1
+    troubles = Array.from({ length: troubled })
+    troubles.push(trouble)
+    const drive = open()
+    const settle = () => vi.advanceTimersByTimeAsync(15_000)
+    void drive.start()
+    await settle()
+    for (const longitude of [2, 3]) {
+      await tickAt(longitude)
+      await settle()
+    }
+    void drive.arrive()
+    await settle()
+    expect(taken).toEqual([expect.stringMatching(/^start 1 \d{10}$/), 'point 2 5', 'point 3 5', 'end 3 5'])
+    expect([drive.isFinished.value, drive.unsent.length]).toEqual([true, 0])
+  }
 })

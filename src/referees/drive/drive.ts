@@ -1,4 +1,4 @@
-import { post, reportFailure } from '@/core/server'
+import { get, post, reportFailure, type Reply } from '@/core/server'
 import { debugAlert } from '@/core/settings'
 import { addressOf } from '@/maps/map/geography'
 import { runtime, type DrivenPoint, type ForecastDay, type MapPoint } from '@/runtime'
@@ -32,29 +32,39 @@ export interface DriveExtras extends DriveState {
 
 type Phase = 'start' | 'point' | 'end'
 
+interface HeldPoint extends DrivenPoint {
+  phase: Phase
+}
+
 /** Seconds between two fixes. */
 export const realTimeLocationSpace = 5
 /** A point that the server keeps refusing must not hold up the rest. */
 const MOST_REFUSALS = 3
+const TIMEOUT = 10000
+
+const drivenPoint = ({ long, lat, apart }: ReleaseTrackPoint): DrivenPoint => ({
+  lng: Number(long),
+  lat: Number(lat),
+  apart: Number(apart),
+})
 
 /** Records a release drive: takes the fixes, posts them in order, and keeps what the map and the panel show. */
 export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
-  const graspRoadPointList = (PathData ?? []).map(({ long, lat, apart }): DrivenPoint => ({
-    lng: Number(long),
-    lat: Number(lat),
-    apart: Number(apart),
-  }))
+  /** The track that the server has. */
+  let recorded = (PathData ?? []).map(drivenPoint)
+  /** It may have another: the page has just started, or an answer was lost. */
+  let isInDoubt = true
+  const unsent = shallowReactive<HeldPoint[]>([])
+  const graspRoadPointList = () => [...recorded, ...unsent]
+
   const path = shallowRef<MapPoint[]>([])
   const weather = shallowRef<{ address: string; day: ForecastDay }>()
   const curLocalType = ref<Phase | ''>('')
   const isFinished = ref(Boolean(is_end || point_end))
-  const unsent = shallowReactive<DrivenPoint[]>([])
   const isMonitoring = computed(() => curLocalType.value === 'start' || curLocalType.value === 'point')
 
-  /** The start or the end is under way, from its fix to its answer. */
-  let isPending = false
-  /** The end fix is there: no point may follow it. */
-  let isClosed = false
+  let asking: Promise<void> | undefined
+  let reading: Promise<Reply> | undefined
   let sending: Promise<void> | undefined
   let refusals = 0
   let timer: ReturnType<typeof setInterval> | undefined
@@ -72,46 +82,14 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
       debugAlert(error)
     })
 
-  const pointAt = ({ lng, lat }: MapPoint): DrivenPoint => ({
-    lng,
-    lat,
-    apart: graspRoadPointList.length ? realTimeLocationSpace : Math.floor(Date.now() / 1000),
-  })
-
-  const onSendPathPointReq = (phase: Phase, { lng, lat, apart }: DrivenPoint) =>
-    post(
-      `referee-race-wait-release-${phase}-${GameID}.html`,
-      { long: lng, lat, apart },
-      { silent: phase === 'point', waiting: false },
-    )
-
-  async function sendInOrder() {
-    while (unsent[0]) {
-      const reply = await onSendPathPointReq('point', unsent[0])
-      if (!reply.ok) {
-        if (reply.kind === 'offline') return
-        reportFailure(reply)
-        if (++refusals < MOST_REFUSALS) return
-      }
-      refusals = 0
-      unsent.shift()
-    }
-  }
-  const sendUnsent = () => (sending ??= sendInOrder().finally(() => (sending = undefined)))
-
   async function onUpdateCarLocation() {
-    if (!graspRoadPointList.length) return
+    const track = graspRoadPointList()
+    if (!track.length) return
     const turn = ++corrections
-    const track = [...graspRoadPointList]
     const corrected = await runtime.location.correctTrack(track).catch(() => [])
     if (turn < drawn) return
     drawn = turn
     path.value = corrected.length ? corrected : track
-  }
-
-  function onAddNewMovePathPoint(point: DrivenPoint) {
-    graspRoadPointList.push(point)
-    void onUpdateCarLocation()
   }
 
   async function onUpdateWeather(fix: MapPoint) {
@@ -123,61 +101,114 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     if (day) weather.value = { address, day }
   }
 
+  function finish() {
+    clearInterval(timer)
+    unsent.length = 0
+    isFinished.value = true
+  }
+
+  /** The server has the first of the unsent points. */
+  function onTaken() {
+    const { phase } = unsent.shift()!
+    refusals = 0
+    if (phase === 'point') return
+    void onUpdateCarLocation()
+    if (phase === 'end') finish()
+    else curLocalType.value = 'point'
+    runtime.dialogs.toast(phase === 'end' ? '已到达放飞地放，关闭路线监测' : '定位成功，开启司放路线实时监测')
+  }
+
+  async function askTrack() {
+    const reply = await get<ReleaseAnswer>(`referee-race-wait-release-${GameID}.html`, {
+      expect: 'record',
+      silent: true,
+      timeout: TIMEOUT,
+    })
+    if (!reply.ok) return reply
+    const { list, point_end, is_end } = reply.data
+    const before = recorded.length
+    recorded = (list ?? []).map(drivenPoint)
+    isInDoubt = false
+    if (unsent.length && recorded.length > before) onTaken()
+    if (point_end || is_end) finish()
+    return reply
+  }
+  const readTrack = () => (reading ??= askTrack().finally(() => (reading = undefined)))
+
+  /** Tells whether the next point may follow. */
+  async function sendFirst() {
+    if (isInDoubt && !(await readTrack()).ok) return false
+    const point = unsent[0]
+    if (!point) return false
+    const { phase, lng, lat, apart } = point
+    const reply = await post(
+      `referee-race-wait-release-${phase}-${GameID}.html`,
+      { long: lng, lat, apart },
+      { silent: true, timeout: TIMEOUT },
+    )
+    if (reply.ok) {
+      recorded.push(point)
+      onTaken()
+    } else if (reply.kind === 'offline') {
+      isInDoubt = true
+      await readTrack()
+    } else {
+      reportFailure(reply)
+      if (phase === 'point' && ++refusals < MOST_REFUSALS) return false
+      refusals = 0
+      unsent.shift()
+      // Asking again by itself wouldn't change the server's mind.
+      if (phase === 'start') curLocalType.value = ''
+    }
+    return unsent[0] !== point
+  }
+
+  async function sendInOrder() {
+    while (unsent.length && (await sendFirst()));
+  }
+  const sendUnsent = () => (sending ??= sendInOrder().finally(() => (sending = undefined)))
+
+  function onAddNewMovePathPoint(phase: Phase, fix: MapPoint) {
+    const apart = graspRoadPointList().length ? realTimeLocationSpace : Math.floor(Date.now() / 1000)
+    unsent.push({ ...fix, apart, phase })
+    return sendUnsent()
+  }
+
   /** Gives the fix. One that is asked for while the drive is monitored is a point of it. */
   async function locate() {
     const isPoint = curLocalType.value === 'point'
     const fix = await takeFix()
     if (!fix || isFinished.value) return fix
-    const last = graspRoadPointList.at(-1)
+    const last = graspRoadPointList().at(-1)
+    const isClosed = unsent.at(-1)?.phase === 'end'
     if (isPoint && (isClosed || (fix.lng === last?.lng && fix.lat === last.lat))) return fix
     void onUpdateWeather(fix)
     if (isPoint) {
-      const point = pointAt(fix)
-      onAddNewMovePathPoint(point)
-      unsent.push(point)
-      void sendUnsent()
+      void onAddNewMovePathPoint('point', fix)
+      void onUpdateCarLocation()
     }
     return fix
   }
 
-  async function alone(step: () => Promise<void>) {
-    if (isPending) return
-    isPending = true
-    await step().finally(() => (isPending = false))
-  }
-
-  async function askStart() {
-    const fix = await takeFix()
-    if (!fix) return
-    const point = pointAt(fix)
-    const reply = await onSendPathPointReq('start', point)
-    if (!reply.ok) {
-      // Asking again by itself wouldn't change the server's mind.
-      if (reply.kind === 'refused') curLocalType.value = ''
-      return
+  /** Takes the first or the last fix, which then is sent until the server has it. */
+  async function takeStep(phase: 'start' | 'end') {
+    if (unsent.at(-1)?.phase !== phase) {
+      if (isInDoubt && !unsent.length) {
+        const reply = await readTrack()
+        if (!reply.ok) return reportFailure(reply)
+      }
+      const fix = await takeFix()
+      if (!fix || isFinished.value) return
+      if (phase === 'start') void onUpdateWeather(fix)
+      void onAddNewMovePathPoint(phase, fix)
     }
-    curLocalType.value = 'point'
-    onAddNewMovePathPoint(point)
-    runtime.dialogs.toast('定位成功，开启司放路线实时监测')
-    void onUpdateWeather(fix)
-  }
-
-  async function askEnd() {
-    const fix = await takeFix()
-    if (!fix) return
-    isClosed = true
     await sendUnsent()
-    if (unsent.length) return runtime.dialogs.toast('还有轨迹点未上传，请检查网络后重试')
-    const point = pointAt(fix)
-    if (!(await onSendPathPointReq('end', point)).ok) return
-    clearInterval(timer)
-    isFinished.value = true
-    onAddNewMovePathPoint(point)
-    runtime.dialogs.toast('已到达放飞地放，关闭路线监测')
+    if (unsent.length) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
   }
+  const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
 
   function tick() {
-    if (curLocalType.value === 'start') void alone(askStart)
+    if (curLocalType.value === 'start' && !unsent.length) void ask('start')
     if (curLocalType.value === 'point') void locate()
     void sendUnsent()
   }
@@ -190,16 +221,16 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     isFinished,
     unsent,
     locate,
-    onInitPathData: onUpdateCarLocation,
+    onInitPathData: () => readTrack().then(onUpdateCarLocation),
     start() {
       curLocalType.value = 'start'
       clearInterval(timer)
       timer = setInterval(tick, realTimeLocationSpace * 1000)
-      return alone(askStart)
+      return ask('start')
     },
     arrive() {
       curLocalType.value = 'end'
-      return alone(askEnd)
+      return ask('end')
     },
   }
 }

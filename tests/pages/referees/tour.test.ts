@@ -119,15 +119,13 @@ tour([
   {
     page: 'referee_card/fly_car_path_survey_main',
     as: SECOND,
-    extras: {
-      GameID,
-      is_allow: true,
-      RefereeName: '苏晴岚',
-      PathData: [0, 1, 2, 3].map((step) => ({
+    extras: { GameID, is_allow: true, RefereeName: '苏晴岚' },
+    before: (phone) =>
+      (readyToDrive(phone).track = [0, 1, 2, 3].map((step) => ({
         long: 116.4 + step / 80,
         lat: 39.95 - step ** 2 / 300,
         apart: 5,
-      })),
-    },
+      }))),
+    optional: true,
   },
 ])
