@@ -1,11 +1,12 @@
-export {}
+import type { MallHomeData } from './mall_home'
 
 declare module '@/core/windows' {
   interface PageExtras {
     /** `SelectTable` is "home", "cart" or "center". */
     vexa_online_mall_index: { SelectTable?: string; FromViewId?: string }
-    vexa_online_mall_new: Record<never, never>
-    vexa_online_mall_home: Record<never, never>
+    /** The mall has the homes' answer already, unless the user is quicker. */
+    vexa_online_mall_new: { MallHome?: MallHomeData }
+    vexa_online_mall_home: { MallHome?: MallHomeData }
     vexa_mall_customer_service: Record<never, never>
   }
   interface PageEvents {

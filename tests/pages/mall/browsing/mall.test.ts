@@ -148,6 +148,8 @@ test("the shell keeps the user's tab, and shows the home in place of a refused c
   let answer!: (value?: unknown) => void
   phone.sample.delay('market-home.html', new Promise((resolve) => (answer = resolve)))
   const shell = await phone.open('vexa_online_mall_index', { SelectTable: 'center' })
+  await shell.getByText('正在加载中').waitFor()
+  await shell.getByLabel('返回').waitFor()
   await tap(shell, '商城首页')
   await eventually(phone.pages).toContain('vexa_online_mall_new')
   const answered = phone.host.waitForResponse(/market-home/)
@@ -164,6 +166,8 @@ test("the shell keeps the user's tab, and shows the home in place of a refused c
   await eventually(phone.pages).toEqual(
     expect.arrayContaining(['personal/account_real_name_auth', 'vexa_online_mall_home']),
   )
+  await see(phone.screen('vexa_online_mall_home'), '更多')
+  expect(phone.sent('market-home.html')).toHaveLength(3)
   expect(await phone.pages()).not.toContain('shopping_cart')
 })
 
