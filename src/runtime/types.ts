@@ -141,8 +141,8 @@ export interface WindowService {
 }
 
 export interface WebWindow extends AppWindow {
-  /** Stops what it is loading, of which nothing more is heard, and loads that address. */
-  load(address: string): void
+  /** Stops what it is loading, of which nothing more is heard, and loads that address with events of its own. */
+  load(address: string, events: WebPageEvents): void
 }
 
 export interface WebPageEvents {
@@ -155,7 +155,7 @@ export interface WebPageEvents {
    * may also have refused to be shown here.
    */
   loaded(page: 'seen' | 'hidden'): void
-  /** The page's markup, where its site lets others read it. */
+  /** The page's markup, where its site lets others read it. Only for a page that needs it: its frame is another. */
   read?(markup: string): void
   /** "missing": the site has no such page. */
   failed(reason: 'missing' | 'unreachable'): void

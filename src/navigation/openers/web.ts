@@ -1,14 +1,6 @@
-import { HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL } from '@/core/settings'
+import { HTTP_WAP_URL } from '@/core/settings'
+import { isOwnSite, webHost } from '../web/sites'
 import { openPage } from './common'
-
-/** The host of a web page's address; none for scripts, data and everything else that is no web page. */
-function webHost(address: string): string | undefined {
-  if (!URL.canParse(address)) return
-  const { protocol, host } = new URL(address)
-  return protocol === 'https:' || protocol === 'http:' ? host : undefined
-}
-
-const ownHosts = [HTTP_WAP_URL, HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL].map(webHost)
 
 export interface NewsData {
   ShareTitle?: string
@@ -45,9 +37,8 @@ export function OpenExternalLinkUrlView(
   strShareTitle?: string,
   strShareUrl?: string,
 ) {
-  const host = strLinkUrl && webHost(strLinkUrl)
-  if (!host) return
-  if (ownHosts.includes(host)) return OpenWapWebview(strLinkUrl, strTitle, strShareTitle)
+  if (!strLinkUrl || !webHost(strLinkUrl)) return
+  if (isOwnSite(strLinkUrl)) return OpenWapWebview(strLinkUrl, strTitle, strShareTitle)
   openPage('external_links_main', {
     linkUrl: strLinkUrl,
     title: strTitle,

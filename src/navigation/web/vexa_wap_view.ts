@@ -5,6 +5,7 @@ import { runtime, type AppWindow, type ShareContent } from '@/runtime'
 import { reactive } from 'vue'
 import { gotoOtherView } from '../jump'
 import { LinkUrlAnalysis, queryOf } from './link_url_analysis'
+import { isOwnSite } from './sites'
 
 const columns: [bit: number, title: string][] = [
   [1, '公告'],
@@ -97,7 +98,7 @@ export class VexaWapView {
       progress: (percent) => this.onProgressChanged(percent),
       loaded: (seen) => this.onWebviewLoaded(seen === 'hidden'),
       failed: (reason) => this.onLoadFailed(reason),
-      link: (link) => this.onJumpLinkUrlAnalysis(link),
+      link: isOwnSite(address) ? (link) => this.onJumpLinkUrlAnalysis(link) : undefined,
     })
     runtime.window.append(page)
     page.hide()

@@ -5,8 +5,9 @@ export const isWebAddress = (address: string) =>
   URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 
 /**
- * A page of the web in a window. A frame of another site hides its links, so a page whose links are asked for is
- * fetched and shown as a document that reports them; it is as far from the app as any other site.
+ * A page of the web in a window. Its site is asked for it once: some refuse whoever asks often. A frame of another site
+ * hides its markup and links, so a page of which they are wanted is fetched, and shown as a document that reports them;
+ * it is as far from the app as any other site.
  */
 export class WebWindow extends PhoneWindow {
   private pageTitle = ''
@@ -35,8 +36,9 @@ export class WebWindow extends PhoneWindow {
     return this.pageTitle
   }
 
-  load(address: string) {
+  load(address: string, events: WebPageEvents) {
     if (this.closed) return
+    this.events = events
     this.loading.abort()
     this.loading = new AbortController()
     this.address = address
@@ -49,13 +51,16 @@ export class WebWindow extends PhoneWindow {
   private async fetchPage(signal: AbortSignal) {
     const { address, events } = this
     if (!isWebAddress(address)) return events.failed('missing')
-    if (!events.link) this.showSite('hidden')
+    const isRead = events.link || events.read
+    if (!isRead) this.showSite('hidden')
     try {
-      const answer = await ask(address, signal)
+      const answer = isRead && (await fetch(address, { signal }).catch(() => undefined))
+      // Another of its addresses tells whether a site can be reached that lets nobody read its page.
+      if (!answer) await fetch(new URL('/robots.txt', address), { mode: 'no-cors', signal })
+      if (!isRead) return
       const page = answer?.headers.get('Content-Type')?.startsWith('text/html') && (await answer.text())
       if (signal.aborted) return
       if (page) events.read?.(page)
-      if (!events.link) return page && this.setTitle(titleOf(page))
       if (answer && !answer.ok) events.failed(answer.status < 500 ? 'missing' : 'unreachable')
       else if (page) this.showDocument(page, answer!.url)
       else this.showSite(answer ? 'seen' : 'hidden')
@@ -91,7 +96,9 @@ export class WebWindow extends PhoneWindow {
     const listen = ({ source, data }: MessageEvent<Partial<Report> | null>) => {
       if (source !== frame.contentWindow || !data) return
       if (typeof data.title === 'string') this.setTitle(data.title)
-      if (typeof data.link === 'string') events.link!(data.link)
+      if (typeof data.link === 'string')
+        if (events.link) events.link(data.link)
+        else this.load(data.link, events)
       if (typeof data.progress !== 'number') return
       events.progress?.(data.progress)
       if (data.progress === 100) events.loaded('seen')
@@ -103,17 +110,6 @@ export class WebWindow extends PhoneWindow {
     frame.srcdoc = `<!doctype html>${base.outerHTML}<script>(${reporter})('${location.origin}')</script>${page}`
   }
 }
-
-/** Nothing when the site answers but keeps its pages from being read. */
-async function ask(address: string, signal: AbortSignal): Promise<Response | undefined> {
-  try {
-    return await fetch(address, { signal })
-  } catch {
-    await fetch(address, { mode: 'no-cors', signal })
-  }
-}
-
-const titleOf = (page: string) => new DOMParser().parseFromString(page, 'text/html').title
 
 interface Report {
   progress: number

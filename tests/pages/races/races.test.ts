@@ -138,8 +138,19 @@ test('a ring leads to its pigeon, to the owner, and back with another pigeon', a
   await eventually(phone.pages).not.toContain('pigeon_user_details')
 })
 
+/** How often each race-clock platform is asked for a live page: one that is asked too often refuses. */
+function countLivePages({ host }: TestPhone) {
+  const counts: Record<string, number> = {}
+  host.on('request', (request) => {
+    const name = /clock-.*\.html/.exec(request.url())?.[0]
+    if (name) counts[name] = (counts[name] ?? 0) + 1
+  })
+  return counts
+}
+
 test('a platform is searched by category, and a row opens its live page', async () => {
   const phone = await startPhone()
+  const asked = countLivePages(phone)
   const frame = await phone.open('vexa_live_match_channel_main', {
     PlatformType: 'tianxiang',
     CateType: 'shack',
@@ -157,12 +168,15 @@ test('a platform is searched by category, and a row opens its live page', async 
   await tab(frame, '全部').click()
   await table.getByText('广东珠江鸣霄公棚').first().click()
   await phone.screen('vexa_wap_view_main').getByText('第三关(广东珠江鸣霄公棚)').waitFor()
+  await phone.host.frameLocator('iframe[title^=wap_webview_sub]').getByRole('heading').waitFor()
+  expect(Object.values(asked)).toEqual([1])
   expect(await frame.getByRole('searchbox').inputValue()).toBe('')
   expect(phone.sent('live-matches-tianxiang-all-1.html')).toEqual([{ keyword: '' }])
 })
 
 test('one web window shows the live pages in turn, and on iOS explains a platform’s bare page', async () => {
   const phone = await startPhone({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)' })
+  const asked = countLivePages(phone)
   const [own, other] = raceNamed('珠江杯').stages.map(({ key }) => `clock-${key}.html`)
   const { port } = new URL(phone.address)
   await phone.host.route(`**/wap/${own}*`, (route) =>
@@ -181,6 +195,7 @@ test('one web window shows the live pages in turn, and on iOS explains a platfor
   const site = phone.host.frameLocator('iframe[title=match_live_sub]')
   await site.getByRole('heading', { name: '第二关' }).waitFor()
   expect(await page.getByLabel('分享').count()).toBe(0)
+  await page.getByText('weather.localhost').waitFor()
   const steps = await phone.host.evaluate(() => history.length)
 
   await tab(page, '第一关-归巢直播(南方)').click()
@@ -189,7 +204,9 @@ test('one web window shows the live pages in turn, and on iOS explains a platfor
   await page.getByText('点击返回页面').click()
   await site.getByRole('heading', { name: '第一关' }).waitFor()
   await page.getByLabel('分享').waitFor()
+  await page.getByText('127.0.0.1').waitFor()
   expect(await phone.host.evaluate(() => history.length)).toBe(steps)
+  expect(asked).toEqual({ [other!]: 1, [own!]: 2 })
 })
 
 test('a portal lists the races and the live reports of its own unit', async () => {
