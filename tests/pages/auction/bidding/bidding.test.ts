@@ -15,9 +15,8 @@ const GoodsId = ADVERTISED_LOT
 
 async function start(options: PhoneOptions) {
   const phone = await startPhone(options)
-  const isOnTop = (page: string) => eventually(async () => (await phone.pages()).at(-1)).toBe(page)
   const isClosed = (page: string) => eventually(phone.pages).not.toContain(page)
-  return { phone, lot: plain(lotOf(phone.sample, GoodsId)!), page: phone.screen(BID_PAGE), isOnTop, isClosed }
+  return { phone, lot: plain(lotOf(phone.sample, GoodsId)!), page: phone.screen(BID_PAGE), isClosed }
 }
 
 test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', async () => {
@@ -97,10 +96,10 @@ test('a proxy bid is set after its notice, and raised from above its old price',
 
 test.each(['guest', 'manager', 'seller'])('a %s is stopped', async (who) => {
   const as = { manager: 'vexa010000', seller: named.parent.seller.owner }[who]
-  const { phone, lot, page, isOnTop } = await start({ as, storage: UNASKED })
+  const { phone, lot, page } = await start({ as, storage: UNASKED })
   await phone.open(BID_PAGE, { GoodsId })
   await press(page, /^出价竞拍/)
-  if (who === 'guest') await isOnTop('account_login')
+  if (who === 'guest') await see(phone.screen('account_login_sub'), '密码登录')
   else if (who === 'manager') await answerDialog(phone, '协会管理员无法参与竞拍')
   else await phone.toast('商家不能对自己的商品出价')
   expect(lot.bids).toEqual([])
