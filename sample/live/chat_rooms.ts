@@ -3,7 +3,7 @@ import type { ChatRoomData } from '../../src/live/live_data'
 import { Failure, kept, type Feature, type Visit } from '../feature'
 import { cycle, found } from '../kit'
 import type { Sample } from '../sample'
-import { people } from '../world'
+import { picture } from '../world'
 import { notifyConfig, publish, whileListened } from './broker'
 
 export interface ChatRoom {
@@ -72,9 +72,15 @@ export function say(sample: Sample, room: ChatRoom, content: string, sender: Par
 export const withdraw = (sample: Sample, room: ChatRoom, key: string) =>
   publish(sample, room.chatTopic, 102, { key })
 
+/** One of the crowd, who is nobody with an account: the user may log in as any of those. */
+export const passerBy = (turn: number) => ({
+  nickname: `鸽友${3107 + ((turn * 577) % 6000)}`,
+  portrait: picture('person', turn),
+})
+
 function chatter(sample: Sample, room: ChatRoom, turn: number) {
   if (!room.isOpen || !room.talk.length) return
-  const viewer = { role: 1, nickname: cycle(people, turn * 7 + 3).nickname, account: `viewer${turn}` }
+  const viewer = { role: 1, nickname: passerBy(turn).nickname, account: `viewer${turn}` }
   if (turn % 15 === 4) return say(sample, room, '直播间严禁私下交易，请鸽友们谨防受骗。')
   if (turn % 15 !== 9) return say(sample, room, cycle(room.talk, turn), viewer)
   const key = say(sample, room, '低价出售冠军直子，要的私聊', viewer)

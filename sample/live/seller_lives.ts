@@ -10,9 +10,9 @@ import { cartOf, pigeonSellers } from '../mall/catalogue'
 import { buyListeners } from '../mall/orders/checkout'
 import { isLot } from '../mall/records'
 import type { Sample, Session } from '../sample'
-import { people, picture, sellerOf, type Seller } from '../world'
+import { picture, sellerOf, type Seller } from '../world'
 import { publish, whileListened } from './broker'
-import { chatRoomOf, enterChatRoom } from './chat_rooms'
+import { chatRoomOf, enterChatRoom, passerBy } from './chat_rooms'
 import { currentItem, makeShow, productInfo, wareOf, type Show } from './seller_shows'
 import { addressesOf, setStreamState, streamOf } from './streams'
 
@@ -131,7 +131,7 @@ function welcome(sample: Sample, live: SellerLive, name: string, account: string
 function stirCrowd(sample: Sample, live: SellerLive) {
   if (live.status !== 2 || !live.crowd) return
   const turn = live.browses
-  const { nickname, portrait } = cycle(people, turn * 5 + 2)
+  const { nickname, portrait } = passerBy(turn)
   const ware = live.show?.current && wareOf(sample, live.show.current)
   if (turn % 2 && ware && !isLot(ware))
     publish(sample, topicOf(sample, live), 302, { user_name: nickname, goods_name: ware.name })

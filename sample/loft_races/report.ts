@@ -4,7 +4,7 @@ import type { Feature } from '../feature'
 import { found, MINUTE, momentText } from '../kit'
 import { entriesOf } from '../races/entries'
 import { stageStatus, type RacePlan } from '../races/plans'
-import { collectedOf, resultsOf, type Result } from '../races/results'
+import { resultsOf, type Result } from '../races/results'
 import { birdsOf, invalidOf, loftRaceOf, namesOf, percent } from './model'
 
 const levelsOf = ({ stages }: RacePlan) =>
@@ -43,7 +43,6 @@ export default {
         .filter((stage) => stageStatus(stage, now) === 2)
         .map((stage) => ({
           key: stage.key,
-          basketed: collectedOf(stage, now).filter(({ entry }) => birds.includes(entry)).length,
           home: resultsOf(stage, now).filter(({ entry }) => birds.includes(entry)),
         }))
       const results = flown.flatMap(({ home }) => home)
@@ -61,7 +60,10 @@ export default {
             byStage(flown, ({ home }) => home.find(({ entry }) => entry === bird)?.rank ?? 0),
           ]),
         ),
-        count_list: byStage(flown, ({ basketed, home }) => countOf(basketed, home.length, home)),
+        count_list: byStage(flown, ({ home }) => {
+          const counts = countOf(birds.length, home.length, home)
+          return { ...counts, rate: `${counts.rate}%` }
+        }),
       }
     },
 

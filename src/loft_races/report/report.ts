@@ -3,7 +3,10 @@ import { getNullData } from '../detail/race_detail'
 import type { InvalidMatching } from '../matching/invalid_names'
 import type { EntrantName } from '../matching/matching'
 
-/** Of the user's birds: how many were entered, how many are still in the loft, their share in percent, the best rank. */
+/**
+ * Of the user's birds: how many were entered, how many are still in the loft, their share in percent, the best rank.
+ * The share in a stage is a text with its sign.
+ */
 export interface StageCount {
   collect: Figure
   homing: Figure

@@ -123,6 +123,7 @@ test('from the home page: a sex test, an individual identification and an order 
   const free = await choose('DNA身份证', 1)
   await free.enter('足环号', pastRing(0))
   await free.submit()
+  await see(phone.screen('wallet/payment_channel_list'), '本单无需付款')
   await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
   await returnToProducts()
 })
