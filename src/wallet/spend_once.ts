@@ -10,8 +10,8 @@ import {
 export type FindOut = (options: RequestOptions) => Promise<boolean | undefined>
 
 /**
- * For a request that takes money or points, and has no key against repeats. Once an answer is lost, it finds out what
- * happened before it reports a failure or repeats. What turns out to be done is a success without data.
+ * For a request that takes money or points or sends messages, and has no key against repeats. Once an answer is lost,
+ * it finds out what happened before it reports a failure or repeats. What turns out to be done is a success without data.
  */
 export function spendOnce(findOut: FindOut) {
   let lost: Failure | undefined

@@ -2,8 +2,10 @@ import type { Locator } from 'playwright-core'
 import { describe, expect, test } from 'vitest'
 import { lotOf } from '../../../sample/auction/house'
 import { ADVERTISED_LOT } from '../../../sample/auction/lots'
+import { smsAccountOf } from '../../../sample/associations/group_sms'
 import { placeFeeOrder } from '../../../sample/associations/membership'
 import { ORGANISER } from '../../../sample/live/manage/applications'
+import { heldBy } from '../../../sample/member_cards/register'
 import { pointsOf } from '../../../sample/points/ledger'
 import type { User } from '../../../sample/account/users'
 import { lend } from '../../../sample/wallet/credit'
@@ -11,7 +13,7 @@ import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { ordersOf, paymentDataOf } from '../../../sample/wallet/order_book'
 import type { PagePath } from '../../../src/core/windows'
 import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
-import { LOFT_MANAGER } from '../associations/steps'
+import { chooseFromSheet, LOFT_MANAGER } from '../associations/steps'
 import { bidBy, plain as plainLot } from '../auction/bidding/bidder'
 import { buy, pickMode, plain } from '../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../phone'
@@ -51,14 +53,17 @@ interface Step {
   readUp?: RegExp
 }
 
-/** In cents, coins and points; `outside` is what payers and banks have taken. */
-type Ledgers = Record<'deposit' | 'coins' | 'points' | 'outside', number>
+/**
+ * In cents, coins and points; `outside` is what payers and banks have taken. Then the short messages left to send, and
+ * the member cards held or applied for.
+ */
+type Ledgers = Record<'deposit' | 'coins' | 'points' | 'outside' | 'texts' | 'cards', number>
 
 interface Way {
   steps: Step[]
   changes: Partial<Ledgers>
-  /** The page or the toast that says it is done. */
-  receipt: PagePath | { toast: string }
+  /** The page, the toast or the row in a list that says it is done. */
+  receipt: PagePath | { toast: string } | { row: Locator }
   /** What the user reads in its place, where the app can't find out what a lost answer said. */
   unsure?: string
 }
@@ -355,8 +360,32 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       await phone.open('messaging_number_payment', { Cate: 'gp', BuyId: 1 })
       return {
         steps: [fromAccount(phone, 'messaging_number_payment')],
-        changes: { deposit: -4500 },
+        changes: { deposit: -4500, texts: 500 },
         receipt: { toast: '支付成功' },
+      }
+    },
+  },
+
+  'a group message': {
+    as: LOFT_MANAGER,
+    async start(phone) {
+      await phone.open('messaging_list_main')
+      const list = phone.screen('messaging_list_sub')
+      await see(list, '当前剩余短信：30条')
+      await tap(phone.screen('messaging_list_main'), '群发短信')
+      const form = phone.screen('messaging_send_sub')
+      await tap(form, '请选择号码')
+      await chooseFromSheet(phone, '本地会员')
+      const member = phone.screen('messaging_select_member_sublist').getByRole('checkbox')
+      for (const place of [0, 2]) await member.nth(place).click()
+      await tap(phone.screen('messaging_select_member_main'), '确定')
+      await form.getByLabel('短信内容').fill('明日集鸽')
+      const confirm = phone.host.locator('.van-dialog').getByRole('button', { name: '确定' })
+      const send = taps(/^gp-groupSms-add/, button(phone, 'messaging_send_main', '发送'), confirm)
+      return {
+        steps: [{ ...send, spends: true, readUp: /^gp-groupSms-1/ }],
+        changes: { texts: -2 },
+        receipt: { row: list.locator('.message', { hasText: '明日集鸽' }) },
       }
     },
   },
@@ -393,7 +422,14 @@ function ledgersOf({ sample }: TestPhone, user: User): Ledgers {
   const outside = [...ordersOf(sample).values()]
     .flatMap((order) => (order.user === user ? order.parts : []))
     .reduce((sum, { channel, cents }) => sum + (channel === PaymentChannelId.account ? 0 : cents), 0)
-  return { deposit: balanceOf(user), coins: coinsOf(user), points: pointsOf(user), outside }
+  return {
+    deposit: balanceOf(user),
+    coins: coinsOf(user),
+    points: pointsOf(user),
+    outside,
+    texts: user.data.account === LOFT_MANAGER ? smsAccountOf(sample, user).quota : 0,
+    cards: heldBy(sample, user).length,
+  }
 }
 
 const once: Press = (target) => target.click()
@@ -474,10 +510,11 @@ describe.each(Object.entries(ways))('%s', (_way, { as = fancier.account, start }
           .map(([ledger, amount]) => [ledger, amount - held[ledger as keyof Ledgers]])
           .filter(([, change]) => change),
       )
-    const receipts = () =>
-      typeof receipt === 'string'
-        ? phone.pages().then((pages) => pages.filter((page) => page === receipt).length)
-        : phone.host.locator('.van-toast:visible', { hasText: receipt.toast }).count()
+    const receipts = async () => {
+      if (typeof receipt === 'string') return (await phone.pages()).filter((page) => page === receipt).length
+      if ('row' in receipt) return receipt.row.count()
+      return phone.host.locator('.van-toast:visible', { hasText: receipt.toast }).count()
+    }
     const expectUnpaid = async () => expect([moved(), await receipts()]).toEqual([{}, 0])
 
     // The sample association forgives some repeats; a real server needn't.
