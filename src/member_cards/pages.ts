@@ -1,6 +1,6 @@
 import type { FromData } from '@/core/from_data'
 import type { MemberApplication, OriginImg, SubmitAnswer } from './application/application'
-import type { ActivateData } from './cards/member_card'
+import type { ActivateData, MemberCard } from './cards/member_card'
 import type { VerifyAnswer } from './verification/member_record'
 
 interface Return {
@@ -24,6 +24,8 @@ declare module '@/core/windows' {
     'member_card/member_info_edit_sub': Return
     'member_card/member_info_confirm_main': Partial<OfCard> & {
       BodyData: MemberApplication
+      /** Before the form's first confirmation. */
+      CardsBefore: MemberCard[]
       AssocNameData?: Record<string, string>
       OriginImg?: OriginImg
     }

@@ -1,6 +1,6 @@
 import { checkCardNumber } from '@/core/validators'
 import type { PickerOption } from '@/widgets/forms/pickers/picker'
-import type { EnrollType } from '../cards/member_card'
+import { associationName, type CardList, type EnrollType, type MemberCard } from '../cards/member_card'
 import { partsOf, type Coordinates } from '../coordinates'
 import type { PhotoKey } from '../photos'
 
@@ -42,6 +42,27 @@ export interface SubmitAnswer {
   enroll_type: EnrollType
   status: 1 | 2 | 3
   association?: { name?: string } | null
+}
+
+/**
+ * What the server has answered to an application, as the list of cards tells it: there is a card that wasn't there
+ * before, or the corrected one has changed.
+ */
+export function answerIn(list: CardList, before: MemberCard[], corrected?: Id): SubmitAnswer | undefined {
+  const facts = ({ status, enroll_type, address }: MemberCard) => [status, enroll_type, address].join()
+  const card = list.card?.find((card) => {
+    const old = before.find(({ id }) => id === card.id)
+    if (!corrected) return !old
+    return `${card.id}` === `${corrected}` && old && facts(card) !== facts(old)
+  })
+  if (!card) return
+  const { id, enroll_type, status } = card
+  return {
+    id,
+    enroll_type,
+    status: status as SubmitAnswer['status'],
+    association: { name: associationName(card, list) },
+  }
 }
 
 export const FORM_HEADING = '请认真仔细填写您的会员卡资料，确保正确无误'

@@ -5,7 +5,7 @@ import { ADVERTISED_LOT } from '../../../sample/auction/lots'
 import { smsAccountOf } from '../../../sample/associations/group_sms'
 import { placeFeeOrder } from '../../../sample/associations/membership'
 import { ORGANISER } from '../../../sample/live/manage/applications'
-import { heldBy } from '../../../sample/member_cards/register'
+import { applicationOf, heldBy } from '../../../sample/member_cards/register'
 import { pointsOf } from '../../../sample/points/ledger'
 import type { User } from '../../../sample/account/users'
 import { lend } from '../../../sample/wallet/credit'
@@ -386,6 +386,20 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
         steps: [{ ...send, spends: true, readUp: /^gp-groupSms-1/ }],
         changes: { texts: -2 },
         receipt: { row: list.locator('.message', { hasText: '明日集鸽' }) },
+      }
+    },
+  },
+
+  'a member card': {
+    async start(phone, user) {
+      const page = 'member_card/member_info_confirm_main'
+      await phone.open(page, { BodyData: applicationOf(user.data.account), CardsBefore: [] })
+      const confirm = button(phone, 'vexa_common_confirm', '确定')
+      const apply = taps(/^membercard-apply-add/, button(phone, page, '确认'), confirm)
+      return {
+        steps: [{ ...apply, spends: true, readUp: /^membercard-list/ }],
+        changes: { cards: 1 },
+        receipt: 'member_card/member_info_submit_result',
       }
     },
   },

@@ -76,6 +76,7 @@ test('a refused application keeps its region, and loses its association with the
   await confirmation.getByText('北京市信鸽协会').waitFor()
   await confirmation.getByText('修改').click()
   await pick(form, form.getByPlaceholder('请选择鸽棚所在的城市/区域'), '天津市')
+  phone.sample.lose('membercard-apply-edit-3.html')
   await submit(phone)
 
   const match = phone.screen('member_card/member_info_submit_result_2')

@@ -24,7 +24,7 @@ tour([
   {
     page: 'member_card/member_info_confirm_main',
     as,
-    extras: { BodyData: applicationOf(as), AssocNameData: { '010000': association.name } },
+    extras: { BodyData: applicationOf(as), CardsBefore: [], AssocNameData: { '010000': association.name } },
   },
   ...([1, 2, 3] as const).map((status) => ({
     page: 'member_card/member_info_submit_result' as const,
