@@ -1,6 +1,8 @@
 import { GetFromData } from '@/core/from_data'
+import { get } from '@/core/server'
 import { openPage } from '@/navigation/openers/common'
-import { giveWayTo, type Notice } from '../reading/steps'
+import type { ActivateData, CardDetail, CardList } from '../cards/member_card'
+import { giveWayTo, type Notice, type Step } from '../reading/steps'
 
 /** A lost card is replaced only by one of the same association. */
 export const codes = {
@@ -19,3 +21,23 @@ export const showSuccess = (CardSerialId: string | number) =>
       FromData: GetFromData(),
     }),
   )
+
+async function findActivation(CardSerialId: string | number): Promise<ActivateData | undefined> {
+  const list = await get<CardList>('membercard-list.html', { expect: 'record', silent: true })
+  const card = list.ok && list.data.card?.find(({ id }) => `${id}` === `${CardSerialId}`)
+  if (!card || Number(card.status) !== 3 || !card.b_activate) return
+  const path = `membercard-card-detail-${CardSerialId}.html`
+  const detail = await get<CardDetail>(path, { expect: ['no'], silent: true })
+  return detail.ok ? { card_no: detail.data.no, number: detail.data.number } : undefined
+}
+
+/** An activation may have got through although its answer was lost. Whatever fails then, the user reads of the success. */
+export const unlessActivated = (CardSerialId: string | number, steps: Step[]): Step[] =>
+  steps.map((step) => async (reading) => {
+    const outcome = await step(reading)
+    const activation = outcome && outcome !== 'done' && (await findActivation(CardSerialId))
+    if (!activation) return outcome
+    reading.answers.activation = activation
+    await showSuccess(CardSerialId)(reading)
+    return 'done'
+  })

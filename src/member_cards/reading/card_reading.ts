@@ -26,8 +26,9 @@ export function useCardReading(steps: Step[], { again, beforeNotice, done }: Hoo
     reading.value = { card_id, answers: {} }
     for (const step of steps) {
       if (hasLeft) return
-      const notice = await step(reading.value)
-      if (notice && !hasLeft) return tell(notice)
+      const outcome = await step(reading.value)
+      if (outcome === 'done') break
+      if (outcome && !hasLeft) return tell(outcome)
     }
     CloseCommonWaitingTimer()
     done?.()

@@ -28,7 +28,10 @@ export interface Notice {
   offersBack?: boolean
 }
 
-export type Step = (reading: Reading) => Notice | void | Promise<Notice | void>
+type Outcome = Notice | 'done' | void
+
+/** 'done' leaves out the steps after it. */
+export type Step = (reading: Reading) => Outcome | Promise<Outcome>
 
 type Completion<Data> = (status: 'success' | 'fail', data: Data | string) => void
 

@@ -68,7 +68,7 @@ test('the reader closes on back, and stays off for a card that is activated by i
   expect(phone.sent('membercard-activate-before-card-6.html')).toEqual([])
 })
 
-test('a lost card is replaced only by one of its association; a refusal brings a new scanner', async () => {
+test('a lost card is replaced only by one of its association, and once although the answer gets lost', async () => {
   const phone = await startPhone({ as: CARD_HOLDER })
   const extras = { CardSerialId: 4, EnrollType: '3' }
   await phone.open('member_card/card_activate_qrcode', extras)
@@ -82,8 +82,11 @@ test('a lost card is replaced only by one of its association; a refusal brings a
   await page.getByRole('button', { name: '激活会员卡' }).click()
   await answer(phone, '扫描出错了')
   phone.sample.answer('membercard-activate-qr-4.html')
+  for (const path of ['membercard-activate-qr-4.html', 'membercard-list.html']) phone.sample.lose(path)
   await showCode(phone, cardNamed('河北新卡二').qr)
   await page.getByRole('button', { name: '激活会员卡' }).click()
+  await answer(phone, '网络连接异常')
+  await showCode(phone, cardNamed('河北新卡二').qr)
   await phone.screen('member_card/card_activate_success').getByText('(卡号：036002)').waitFor()
 })
 
