@@ -30,6 +30,9 @@ test('a ring is registered, its pigeon described, and found again by filter and 
   await phone.toast('请选择足环年份')
   await enterRing(form, '0880001')
   await form.getByPlaceholder(CHECK_CODE).fill(checkCodeOf('2026-01-0880001'))
+  phone.sample.lose('footring-normal.html')
+  await form.getByRole('button', { name: '注册', exact: true }).click()
+  await phone.toast('网络连接异常')
   await form.getByRole('button', { name: '注册', exact: true }).click()
 
   const editor = phone.screen('edit_pigeon_info_sub')
@@ -42,7 +45,7 @@ test('a ring is registered, its pigeon described, and found again by filter and 
   await editor.getByText('保存').click()
   await eventually(phone.pages).not.toContain('add_pigeon_ring')
   await list.getByText('雌-白&=-黄眼').waitFor()
-  expect(phone.sent('footring-normal.html')).toHaveLength(1)
+  expect(phone.sent('footring-normal.html')).toHaveLength(2)
   expect(wearerOf(phone.sample, '2026-01-0880001')).toMatchObject({
     wing_icon: expect.stringMatching(/jpg$/),
   })
