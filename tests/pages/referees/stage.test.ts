@@ -61,6 +61,7 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await answer(second, '请等待监放裁判录入')
 
   await placePhone(chief, '104.0633,30.6599')
+  chief.sample.lose(`referee-race-chiefverify-${GameID}.html`)
   await his.getByText('现场执裁登记').click()
   await answer(chief, '四川省成都市', '确定签到')
   await his.getByText('完成执裁').click()
@@ -189,6 +190,7 @@ test('the three duties are filled and corrected, and the completed stage leaves 
     await phone.host.setViewportSize({ ...screen, height: screen.height + change })
     await report.getByText('确定').waitFor({ state })
   }
+  phone.sample.lose(/wait-complete/)
   await report.getByText('确定').click()
   await detail.locator('.grey', { hasText: '完成执裁' }).waitFor()
   expect(refereeingOf(phone.sample).stages[GameID - 1]!.summary).toBe('一切顺利')
