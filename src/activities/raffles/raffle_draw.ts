@@ -37,7 +37,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       isOutdated = false
     },
   })
-  onShownAgain(() => isOutdated && phase.value === 'ready' && raffle.load())
+  onShownAgain(() => phase.value === 'ready' && raffle.load())
 
   // A restart after a while in the background would take the result away unseen.
   watchEffect(() => (runtime.window.busy = phase.value !== 'ready' || Boolean(outcome.value?.prize)))
