@@ -25,6 +25,9 @@ export interface PrizeDetail extends Omit<ListedPrize, 'key'> {
   express_info?: string
 }
 
+/** The prize is claimed already, or is none to claim: no further try can change that. */
+export const endsClaim = (code = 0) => code >= 4000 && code <= 4004
+
 export const prizeConfirmPath = (key = '') => `prize-confirm-${encodeURIComponent(key)}.html`
 
 /** A claim can't be taken back, so its question must be answered. */

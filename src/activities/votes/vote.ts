@@ -61,16 +61,22 @@ export const withVote = ({ record_number }: VoteCandidate) => ({
   voted: 1,
 })
 
+const ALREADY_VOTED = 1204
+
 /** Gives the function that votes, and tells whether the vote has been counted. */
-export function useVote() {
+export function useVote(reload: () => unknown) {
   const { send } = useSending()
-  return async ({ unique_key }: VoteCandidate) =>
-    (await send(`candidate-voted-${encodeURIComponent(unique_key)}.html`, null, { queued: true })).ok
+  return async ({ unique_key }: VoteCandidate) => {
+    const path = `candidate-voted-${encodeURIComponent(unique_key)}.html`
+    const { ok, code } = await send(path, null, { queued: true })
+    if (code === ALREADY_VOTED) void reload()
+    return ok
+  }
 }
 
 /** The cell shows the vote at once; the first page then brings the new counts and ranks. */
 export function useListVote<Candidate extends VoteCandidate>(list: PagedList<Candidate>) {
-  const vote = useVote()
+  const vote = useVote(list.pulldownRefresh)
   return async (candidate: Candidate) => {
     if (!(await vote(candidate))) return
     list.change(candidate, withVote(candidate) as Partial<Candidate>)

@@ -59,6 +59,7 @@ test('opened by its key alone an item takes votes, pages on, and stays under a d
   await phone.toast('网络连接异常')
   await vote()
   await phone.toast('您已经投过票了')
+  await see(grid, '已投票')
   await eventually(async () => {
     await cells.last().scrollIntoViewIfNeeded()
     return cells.count()
@@ -67,5 +68,5 @@ test('opened by its key alone an item takes votes, pages on, and stays under a d
   await see(await phone.open('vote_detail', { unique_key: 'loft1' }), '简介:')
   await phone.back()
   await see(grid, '已投票')
-  expect(phone.sent('candidate-bird-1.html')).toEqual([{ order: '1' }, { order: '1' }])
+  expect(phone.sent('candidate-bird-1.html')).toHaveLength(3)
 })
