@@ -7,6 +7,7 @@ import {
   type HouseData,
 } from '@/core/user_records'
 import { useSending } from '@/widgets/forms/form'
+import { readRelationAfter } from '../units/follow'
 
 /** The user's relation to an association, as bits; it may come as a text. */
 export type AssocStatus = number | string
@@ -43,10 +44,12 @@ export function inListOrder(my: AssocData[]): AssocData[] {
 /** Both pass the real-name gate first, and give nothing when that or the server has stopped them. */
 export function useMembershipRequests() {
   const { send } = useSending()
-  const ask = async (path: string) =>
-    checkAuthenticationState()
-      ? send<{ type?: number | string } | null>(path, null, { expect: 'any' })
-      : undefined
+  async function ask(path: string) {
+    if (!checkAuthenticationState()) return
+    const reply = await send<{ type?: number | string } | null>(path, null, { expect: 'any' })
+    readRelationAfter(reply.code)
+    return reply
+  }
 
   return {
     /** The server decides between admitting and reviewing; where it doesn't say, the state must be read again. */

@@ -24,11 +24,19 @@ export function checkPortalLogin(): boolean {
   return false
 }
 
+const OUTDATED = [701, 800, 801, 802, 805, 806]
+
+/** After a refusal that tells of another relation than the page shows, its tabs read their data anew. */
+export function readRelationAfter(code = 0) {
+  if (OUTDATED.includes(code)) runtime.window.fire('RefreshComponentData')
+}
+
 /** Gives a function that follows a unit or ends that, says so, and tells whether it has succeeded. */
 export function useFollowRequest() {
   const { send } = useSending()
   return async (unit: Unit, follows: boolean) => {
-    const { ok } = await send(followPath(unit, follows))
+    const { ok, code } = await send(followPath(unit, follows))
+    readRelationAfter(code)
     if (ok) runtime.dialogs.toast(follows ? `您关注了${unit.name}` : `您取消了对${unit.name}的关注`)
     return ok
   }

@@ -58,13 +58,17 @@ test('a guest is asked to log in and then sees the true state; the name comes wi
   expect(await phone.stored('AssocHistory')).toBe('[{"AssocNumber":"010000","AssocName":"北京市信鸽协会"}]')
 })
 
-test('a refused join changes nothing; one of an unknown type is no cancellation, and is read again', async () => {
+test('a refused join or follow shows the true state; a join of an unknown type is no cancellation', async () => {
   const phone = await startPhone({ as: FANCIER })
   await phone.open('vexa_assoc_info_main', { AssocNumber: '020000' })
   const home = phone.screen('vexa_assoc_info_sub')
   phone.sample.answer('vexa020000-join.html', { code: 702 })
   await tap(home, '申请入会')
   await phone.toast('加入的协会已经超过上限了')
+  askAs(phone, FANCIER, 'POST follow-association-020000-follow.html')
+  await tap(home, '关注')
+  await phone.toast('您已关注')
+  await see(home, '取消关注')
   phone.sample.answer('vexa020000-join.html')
   expect(askAs(phone, FANCIER, 'POST vexa020000-join.html').data).toEqual({ type: 1 })
   phone.sample.answer('vexa020000-join.html', { code: 0, data: { type: 7 } })
