@@ -90,12 +90,16 @@ function settingsFor(origins: Origins, features: Feature[]): Settings {
   return Object.assign({}, settings, addresses, ...features.map((feature) => feature.settings?.(origins)))
 }
 
+/** The association's server writes a record without members as an empty list. */
+const isEmptyRecord = (value: unknown) =>
+  value instanceof Object && Object.values(value).every((member) => member === undefined)
+
 async function answerApi(sample: Sample, path: string, request: IncomingMessage, response: ServerResponse) {
   const form = await readForm(request)
   const session = sample.session(request.headers['--token--'] as string)
   const answer = sample.handle(request.method!, path, form, session, originsOf(request.headers.host!))
   if (!answer) console.warn(`The sample association has no answer to ${request.method} ${path}`)
-  const body = JSON.stringify(answer)
+  const body = JSON.stringify(answer, (_name, value) => (isEmptyRecord(value) ? [] : value))
   if (!(await sample.travel(path))) {
     // A browser asks again by itself when a connection breaks before the first byte.
     response.writeHead(200, { 'Cache-Control': 'no-store', 'Content-Length': 2 })

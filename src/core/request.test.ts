@@ -232,10 +232,12 @@ describe('an awaited request', () => {
   })
 
   it.each<[DataForm<{ user: object }>, unknown, unknown]>([
-    ['record', [], 'unusable'],
-    ['record', {}, {}],
+    ['record', [], {}],
+    ['record', [1], 'unusable'],
+    ['record', null, 'unusable'],
     ['list', null, []],
     ['list', { 0: 1 }, 'unusable'],
+    [['user'], [], 'unusable'],
     [['user'], { user: null }, 'unusable'],
     [['user'], { user: {} }, { user: {} }],
     [(data) => data.user.name, {}, 'unusable'],

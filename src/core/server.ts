@@ -129,9 +129,13 @@ function exchange(url: string, options: Omit<WholeRequest, 'expect'>) {
 }
 
 function checked<Data>(given: unknown, form: DataForm<Data>): Reply<Data> {
-  const data = form === 'list' ? (given ?? []) : given
+  const data = form === 'list' ? (given ?? []) : isEmptyRecord(given, form) ? {} : given
   return hasForm(data, form) ? { ok: true, code: 0, data: data as Data } : unusable()
 }
+
+/** The server writes a record without members as an empty list. */
+const isEmptyRecord = (data: unknown, form: DataForm) =>
+  (form === 'record' || Array.isArray(form)) && Array.isArray(data) && !data.length
 
 export function hasForm<Data>(data: any, form: DataForm<Data>): boolean {
   if (form === 'any') return true

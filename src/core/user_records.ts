@@ -107,7 +107,6 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
 /** Records merge member by member; any other new value takes the old one's place. */
 export function merge<Target extends object>(target: Target, changes: object): Target {
   const result = { ...target } as Record<string, unknown>
-  if (!isRecord(changes)) return target
   for (const [name, value] of Object.entries(changes)) {
     if (name === '__proto__') continue
     const old = Object.hasOwn(result, name) ? result[name] : undefined

@@ -1,5 +1,5 @@
 import type { HttpOptions } from '@/core/request'
-import { hasForm, type RequestOptions } from '@/core/server'
+import type { RequestOptions } from '@/core/server'
 import {
   REQ_TYPE_HOME,
   REQ_TYPE_NEXT,
@@ -16,9 +16,6 @@ export interface NewsFeedAnswer {
   info?: unknown
   [key: string]: unknown
 }
-
-/** An answer without any member comes as an empty list. */
-export const isFeedAnswer = (data: any) => hasForm(data, 'record') || data.length === 0
 
 const nameOf = ({ type, unique_key, url, title }: NewsItem) => `${type} ${unique_key || url || title}`
 
@@ -136,7 +133,6 @@ export function useNewsFeed(
     body: () => options.RequestBody,
     onFail: options.onFail,
     timeout: options.AjaxOptions?.timeout_time,
-    expect: isFeedAnswer,
     onAnswer: (answer, kind) => onAnswer?.(answer, kindOf(kind)),
     items(answer, kind) {
       const asked = kindOf(kind)

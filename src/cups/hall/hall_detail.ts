@@ -17,6 +17,7 @@ export function useHallDetail<Detail extends HallAnswer>(
   const seasonTitleOf = ({ year }: Detail) => `${year}${hallNames.shortTitle}${seasonTag(Type)}`
   const answer = useAnswer<Detail>(path, {
     method: 'POST',
+    expect: ['year'],
     body: { keyword: Key, year: Year, type: Type },
     onAnswer: (detail) =>
       runtime.window.parent?.fire('ShareVideo', {

@@ -1,7 +1,6 @@
 import { runtime } from '@/runtime'
 import { usePagedList, type ReqType } from '@/widgets/lists/paged_list'
 import { onUnmounted } from 'vue'
-import { isFeedAnswer } from '../news_feed'
 import { COMPLAINTS_A_DAY, type Complaint, type ComplaintListAnswer } from './complaint'
 
 /** Complaints, or the letters to an association: the list also tells whether the user may write another today. */
@@ -13,7 +12,6 @@ export function useProposalList(
   const list = usePagedList<Complaint, ComplaintListAnswer>({
     path: ({ page }) => path(page),
     items: 'list',
-    expect: isFeedAnswer,
     onAnswer(answer, kind) {
       sentToday = Number(answer.haved ?? sentToday)
       onAnswer?.(answer, kind)

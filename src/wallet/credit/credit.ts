@@ -28,9 +28,6 @@ export interface CreditRecord {
   surplus: Yuan
 }
 
-/** While nothing is owed the record is empty, which the server may write as a list. */
-export const isCreditAnswer = (data: unknown) => typeof data === 'object' && data !== null
-
 /** For a window that carries nothing but this question, and closes with its answer. */
 export async function showCreditNotice(ConfirmTipText: string, isOwed: boolean) {
   document.body.style.background = 'none'

@@ -15,7 +15,7 @@ test('a screen says why its answer is missing, and asks again', async () => {
   answerOnce(phone, 'member-level.html', { code: 1000 })
   const page = await phone.open('user_vip_level')
   await page.getByText('赛事不存在').waitFor()
-  answerOnce(phone, 'member-level.html', { code: 0, data: [] })
+  answerOnce(phone, 'member-level.html', { code: 0, data: [1] })
   await page.getByText('重试').click()
   await page.getByText('数据异常').waitFor()
   await phone.offline()
