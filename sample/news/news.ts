@@ -90,7 +90,7 @@ function writerOf(article: NewsArticle, { sample, session: { account } }: Sample
     follow: authorFollowsOf(sample).has(`${account} ${article.writer}`),
     self_praise: liked,
     browse,
-    praise: praise + Number(liked),
+    praise: `${praise + Number(liked)}`,
     apply_status: article.item?.apply_status,
   }
 }

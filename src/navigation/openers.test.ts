@@ -97,6 +97,7 @@ describe('return records', () => {
 describe('pages chosen by the answer', () => {
   it.each([
     [{ introduce: 1, mode: 3 }, 'raffle/raffle_activity_detail'],
+    [{ introduce: '1' }, 'raffle/raffle_activity_detail'],
     [{ mode: 1 }, 'raffle/raffle_draw_turntable'],
     [{ mode: 3 }, 'raffle/raffle_draw_tiger'],
   ])('a raffle with %j opens %s', async (raffle, page) => {
@@ -109,11 +110,12 @@ describe('pages chosen by the answer', () => {
 
   it.each([
     [1, undefined, 'mall/order/wait_payment_order', {}],
+    ['1', undefined, 'mall/order/wait_payment_order', {}],
     [2, undefined, 'mall/order/order_detail_by_finish', { PayType: 1, OrderStatus: 2 }],
     [3, undefined, 'mall/order/order_detail_by_finish', { PayType: 2, OrderStatus: 1 }],
     [3, 4, 'mall/order/order_detail_by_finish', { PayType: 2, OrderStatus: 4 }],
     [4, undefined, 'mall/order/order_detail_by_finish', { PayType: 1, OrderStatus: 3 }],
-  ])('an order in state %i, known as %s, opens %s', async (status, nOrderStatus, page, extras) => {
+  ])('an order in state %j, known as %s, opens %s', async (status, nOrderStatus, page, extras) => {
     answer({ status })
     OpenOrderDetailsView('o', { nOrderStatus })
     expect(await nextPage()).toMatchObject({ page, extras: { orderKey: 'o', ...extras } })

@@ -1,3 +1,4 @@
+import type { Figure } from '@/core/format'
 import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
 
 /** What the reader is opened with. */
@@ -30,7 +31,7 @@ export interface NewsDetail {
   /** 0 under review, 1 published, 2 rejected, 3 rejected for good. */
   apply_status?: number
   self_praise?: boolean
-  praise?: number
+  praise?: Figure
 }
 
 const columnTitles = ['公告', '资讯', '鸽友专栏', '岁月如鸽', '视频']

@@ -1,12 +1,13 @@
+import type { Figure } from '@/core/format'
 import { getLoginState } from '@/core/user_records'
 import { GetFromData } from '@/core/from_data'
 import { askServer, checkLogin, openPage } from './common'
 
 export function OpenActivityDetailView(unique_key: string) {
   const path = `activity-detail-${encodeURIComponent(unique_key)}.html`
-  askServer<{ type: number }>('GET', path, ({ type }) => {
-    if (type === 1) openPage('activity_detail', { unique_key })
-    if (type === 4) openPage('signup_activity/signup_pigeon_detail', { unique_key })
+  askServer<{ type: Figure }>('GET', path, ({ type }) => {
+    if (Number(type) === 1) openPage('activity_detail', { unique_key })
+    if (Number(type) === 4) openPage('signup_activity/signup_pigeon_detail', { unique_key })
   })
 }
 
@@ -37,10 +38,10 @@ export function OpenRaffleView(unique_key: string, strFrom?: string, refreshEven
   if (!checkLogin()) return
   const extras = { unique_key, FromData: GetFromData(strFrom, refreshEvent) }
   const path = `raffle-${encodeURIComponent(unique_key)}.html`
-  askServer<{ introduce?: number; mode: number }>('GET', path, ({ introduce, mode }) => {
-    if (introduce === 1) openPage('raffle/raffle_activity_detail', extras)
-    else if (mode === 1) openPage('raffle/raffle_draw_turntable', extras)
-    else if (mode === 3) openPage('raffle/raffle_draw_tiger', extras)
+  askServer<{ introduce?: Figure; mode: Figure }>('GET', path, ({ introduce, mode }) => {
+    if (Number(introduce) === 1) openPage('raffle/raffle_activity_detail', extras)
+    else if (Number(mode) === 1) openPage('raffle/raffle_draw_turntable', extras)
+    else if (Number(mode) === 3) openPage('raffle/raffle_draw_tiger', extras)
   })
 }
 

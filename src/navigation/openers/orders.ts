@@ -1,4 +1,5 @@
 import { checkAuthenticationState } from '@/core/authentication'
+import type { Figure } from '@/core/format'
 import type { PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
@@ -80,9 +81,9 @@ export function OpenOrderDetailsView(orderId: string, extras?: OrderDetailExtras
     return
   }
   const path = `order-${encodeURIComponent(orderId)}.html`
-  askServer<{ status: number }>('GET', path, ({ status }) => {
-    if (status === 1) return OpenWaitPaymentOrder(orderId, given.fromData)
-    const finished = finishedOrders[status]
+  askServer<{ status: Figure }>('GET', path, ({ status }) => {
+    if (Number(status) === 1) return OpenWaitPaymentOrder(orderId, given.fromData)
+    const finished = finishedOrders[Number(status)]
     if (!finished) return
     const nOrderStatus = given.nOrderStatus || finished.nOrderStatus
     OpenOrderDetailByFinish(orderId, { ...given, nPayType: finished.nPayType, nOrderStatus })
