@@ -76,7 +76,8 @@ export function pageDocuments(): Plugin {
         const shared = `import '@/runtime/built_ins'\nimport { startPage } from '@/core/page'`
         if (path === BLANK) return `${shared}\nimport '@/widgets/warm_up'`
         const source = pages.get(path)
-        return source && `${shared}\nimport Page from '${source}'\nstartPage(Page)`
+        const failure = `import Failure from '@/widgets/answers/PageFailure.vue'`
+        return source && `${shared}\n${failure}\nimport Page from '${source}'\nstartPage(Page, Failure)`
       }
       const path = pathOf(id)
       if (path) return html(path)

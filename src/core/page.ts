@@ -1,5 +1,5 @@
 import { runtime } from '@/runtime'
-import { createApp, onMounted, type Component } from 'vue'
+import { createApp, nextTick, onMounted, type Component, type ComponentPublicInstance } from 'vue'
 import '../theme.css'
 import { startPageStatistics } from './page_statistics'
 import { plusStorageGetItem } from './storage'
@@ -29,21 +29,36 @@ export function fitToPhone() {
   style.setProperty('--font-change', change ? `${change}px` : null)
 }
 
-/** Every page is a document of its own, and starts here. */
-export const startPage = (page: Component) => runtime.whenOpened(() => draw(page))
+/** Every page is a document of its own, and starts here. One that an error leaves blank gives way to `Failure`. */
+export const startPage = (page: Component, Failure: Component) =>
+  runtime.whenOpened(() => draw(page, Failure))
 
-function draw(page: Component) {
+function draw(page: Component, Failure: Component) {
   fitToPhone()
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
   addEventListener('online', loadMissing)
   const app = createApp(page)
-  app.config.errorHandler = reportError
+  app.config.errorHandler = (error, part) => {
+    reportError(error)
+    void nextTick(() => {
+      if (!isBlankAt(part)) return
+      const { title } = document
+      app.unmount()
+      createApp(Failure, { title }).mount('#app')
+    })
+  }
   app.mount('#app')
   runtime.ready()
   startPageStatistics()
   if (!('ontouchstart' in window) && matchMedia('(any-pointer: fine)').matches)
     void import('./mouse_as_finger').catch(() => {})
+}
+
+/** Whether a part draws nothing, and stands alone below the title. */
+function isBlankAt(part: ComponentPublicInstance | null) {
+  const around = part?.$el instanceof Comment && part.$el.parentElement
+  return around && !around.querySelector(':scope > :not(.title-bar)')
 }
 
 /** Pictures that can't be loaded. */
