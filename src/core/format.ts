@@ -4,6 +4,16 @@ import { VexaFileLocalURL } from './windows'
 export type Figure = number | string
 export type MaybeFigure = Figure | null | undefined
 
+/** The text of a title of the server, which may hold markup and any character reference. */
+export function plainTitle(title?: string | null): string {
+  const text = `${title ?? ''}`.replace(/<\/?[a-z][^<>]*>/gi, '')
+  if (!text.includes('&')) return text
+  // What stands in this element is never taken for markup.
+  const field = document.createElement('textarea')
+  field.innerHTML = text
+  return field.textContent
+}
+
 /** Server times and remaining times are whole seconds. */
 type Seconds = Figure
 

@@ -1,6 +1,6 @@
 import { HTTP_STATIC_URL, HTTP_VOD_COVER_URL } from '@/core/settings'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { coverOf, markedParts, plainTitle, publishedText } from './vexa_common_news_item'
+import { coverOf, markedParts, publishedText } from './vexa_common_news_item'
 
 const NOW = new Date(2026, 9, 20, 12)
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
@@ -24,7 +24,7 @@ test('a title shows the hits of a search, and nothing else of its markup', () =>
     { text: '决赛', marked: true },
     { text: '成绩', marked: false },
   ])
-  expect(plainTitle('<img src=x onerror=alert(1)>3 < 5 &amp; 7')).toBe('3 < 5 & 7')
+  expect(markedParts('<img src=x onerror=alert(1)>3 < 5')).toEqual([{ text: '3 < 5', marked: false }])
 })
 
 test('the cover of a video lies on the server that made it', () => {

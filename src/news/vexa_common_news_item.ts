@@ -1,4 +1,4 @@
-import { getLocalTime, timesToDateString } from '@/core/format'
+import { getLocalTime, plainTitle, timesToDateString } from '@/core/format'
 import { getHttpImageFullUrl, HTTP_STATIC_URL, HTTP_VOD_COVER_URL } from '@/core/settings'
 import { STATISTICS_NEWS_CLICK, VexaStatisticsMsg } from '@/core/statistics'
 import { gotoOtherView, type JumpTarget } from '@/navigation/jump'
@@ -108,21 +108,13 @@ export function markedParts(title = ''): { text: string; marked: boolean }[] {
   return title
     .split(/(<\/?[a-z][^<>]*>)/i)
     .map((part, index) => {
-      if (index % 2 === 0)
-        return { text: part.replace(/&(lt|gt|amp|quot|nbsp|#39);/g, entity), marked: depth > 0 }
+      if (index % 2 === 0) return { text: plainTitle(part), marked: depth > 0 }
       if (/^<\/?(em|font|span|b|strong|mark)\b/i.test(part))
         depth = Math.max(0, depth + (part[1] === '/' ? -1 : 1))
       return { text: '', marked: false }
     })
     .filter(({ text }) => text)
 }
-const entities: Record<string, string> = { lt: '<', gt: '>', amp: '&', quot: '"', nbsp: ' ', '#39': "'" }
-const entity = (_all: string, name: string) => entities[name]!
-
-export const plainTitle = (title?: string) =>
-  markedParts(title)
-    .map(({ text }) => text)
-    .join('')
 
 export function openNews(item: NewsItem) {
   const { type, unique_key, url, second_key, column, share_url, share_image } = item
@@ -130,7 +122,7 @@ export function openNews(item: NewsItem) {
     second_key,
     column,
     ShareUrl: share_url,
-    ShareTitle: (item.original_title || plainTitle(item.title)).replaceAll('"', '“'),
+    ShareTitle: plainTitle(item.original_title || item.title).replaceAll('"', '“'),
     ShareImage: share_image ? HTTP_STATIC_URL + share_image : null,
   })
 }

@@ -1,3 +1,4 @@
+import { plainTitle } from '@/core/format'
 import { get } from '@/core/server'
 import { getHttpImageFullUrl } from '@/core/settings'
 import { getCommonSuyStyle, GetTimeVersion, pageExtras, VexaCreateWebview } from '@/core/windows'
@@ -189,12 +190,12 @@ export class VexaWapView {
   ) {
     if (word === 'awards-news-') {
       this.screen.title = info?.title ?? ''
-      this.share = { link: this.share.link, title: news?.title ?? '' }
+      this.share = { link: this.share.link, title: plainTitle(news?.title) }
     } else {
       if (word === 'news-detail-') this.screen.title = this.onGetNormalNewsTitle(column)
       this.share = {
         link: this.share.link,
-        title: title ?? '',
+        title: plainTitle(title),
         image: image ? getHttpImageFullUrl(image) : null,
       }
     }

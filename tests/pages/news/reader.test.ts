@@ -6,9 +6,9 @@ const ANDROID =
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148'
 const PATH = 'news-detail-7.html'
 
-async function read(content: string, userAgent?: string) {
+async function read(content: string, userAgent?: string, title = '秋赛公告') {
   const phone = await startPhone({ userAgent })
-  phone.sample.answer(PATH, { code: 0, data: { title: '秋赛公告', content } })
+  phone.sample.answer(PATH, { code: 0, data: { title, content } })
   return { phone, news: await phone.open('read_news', { unique_key: '7' }) }
 }
 
@@ -31,6 +31,11 @@ test('a frameset is an empty text', async () => {
   await news.getByRole('heading', { name: '秋赛公告' }).waitFor()
   await news.locator('.van-skeleton').waitFor({ state: 'detached' })
   expect(await news.locator('.news-article').textContent()).toBe('')
+})
+
+test('a title is text, with every character reference read and no markup', async () => {
+  const { news } = await read('', undefined, '<b>&ldquo;秋赛&rdquo;</b>&hellip;&lt;i&gt;&#039;26 &copy')
+  await eventually(() => news.locator('main h1').textContent()).toBe("“秋赛”…<i>'26 ©")
 })
 
 test('hairlines are thickened, on the screen and in what is stored', async () => {

@@ -59,8 +59,9 @@ test('only the latest search counts, and hits outside the groups are none', asyn
 test('a keyword is marked once in plain texts, whatever signs it has', async () => {
   const phone = await startPhone()
   const name = 'a <b>&amp; ( <b'
+  const markup = 'a &lt;b&gt;&amp;amp; &#040; &lt;b'
   await answer(phone, 'search-aggr.html', [
-    { type: '13', title: name, url: 'x' },
+    { type: '13', title: markup, url: 'x' },
     { type: 9, name },
     { type: 15, name, sale_price: 1 },
     { type: 16, name, curr_price: 1 },
