@@ -144,6 +144,7 @@ test("a slot machine's introduction leads to its reels, whose draw ends also whe
 
 test('older prizes are claimed from their list', async () => {
   const phone = await startPhone({ as: fancier })
+  prizesOf(userOf(phone)).find(({ name }) => name === '协会纪念徽章')!.name = '<b>协会</b>纪念&#24509;章'
   await phone.open('raffle/raffle_result_main')
   const list = phone.screen('raffle/raffle_result_sub')
   await tap(list, '确认领奖')
