@@ -50,11 +50,12 @@ test('the screen stays on until the page that asked for it closes', async () => 
   await phone.host.locator('body[data-awake=no]').waitFor({ state: 'attached' })
 })
 
-test('a half screen covers the whole screen, is refilled, and hides by mask, back key and close mark', async () => {
+test('a half screen covers the whole screen, begins at its top, and hides by mask, back key and close mark', async () => {
   const phone = await startPhone()
   await phone.mount('tab_pages')
   const owners = phone.screen('fixtures/owners')
   const panel = phone.screen('fixtures/owner_panel')
+  const middle = panel.locator('main')
   const ways = [
     ['张三', () => phone.host.mouse.click(180, 20)],
     ['李四', phone.back],
@@ -64,6 +65,8 @@ test('a half screen covers the whole screen, is refilled, and hides by mask, bac
   for (const [name, leave] of ways) {
     await owners.getByText(name).click()
     await panel.getByText(`鸽主${name}`).click()
+    await eventually(() => middle.evaluate((middle) => middle.scrollTop)).toBe(0)
+    await middle.evaluate((middle) => middle.scrollTo(0, 300))
     expect(await onTop(phone)).toEqual(['fixtures/tab_pages', 'fixtures/owners', 'fixtures/owner_panel'])
     await leave()
     await frame(phone, 'fixtures/owner_panel').waitFor({ state: 'hidden' })
