@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
+import { search } from '../steps'
 
 test('a hot word is searched and kept, and its hits fill the rows of a grid', async () => {
   const phone = await startPhone({ storage: { Searched: '["雨点"]' } })
@@ -13,6 +14,27 @@ test('a hot word is searched and kept, and its hits fill the rows of a grid', as
   expect(tops.filter((top) => top === tops[0])).toHaveLength(3)
   expect(await page.getByRole('searchbox').inputValue()).toBe('赛')
   expect(await phone.stored('Searched')).toBe('["雨点","赛"]')
+})
+
+test('on a low phone a new search begins at the top, and a tap at the bottom asks again after a failure', async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.setViewportSize({ width: 375, height: 400 })
+  const page = await phone.mount('search_grid')
+  const scroller = page.locator('[data-scroller]')
+  await search(page, '赛')
+  await page.locator('article').nth(12).waitFor()
+  await scroller.evaluate((scroller) => scroller.scrollTo(0, 300))
+  await search(page, '公棚')
+  await eventually(() => phone.sent('home-search-1.html')).toHaveLength(2)
+  await page.locator('article').first().waitFor()
+  expect(await scroller.evaluate((scroller) => scroller.scrollTop)).toBe(0)
+
+  await phone.host.setViewportSize({ width: 375, height: 812 })
+  phone.sample.lose(/^home-search/)
+  await search(page, '信鸽')
+  await page.getByText('点击屏幕重试').waitFor()
+  await phone.host.mouse.click(180, 800)
+  await page.locator('article').first().waitFor()
 })
 
 test('what an input method is composing is searched neither by its Enter nor in a pause', async () => {
