@@ -114,10 +114,26 @@ test.each([
 
 test('a server that repeats its last page is not asked for ever', async () => {
   server = () => ['a']
-  const list = listOf({ key: (item) => item })
+  const list = listOf()
   await list.loadHome()
   await toTheEnd(list)
-  expect(asked).toEqual(['1', '2', '3'])
+  expect([list.items.value, asked]).toEqual([['a'], ['1', '2']])
+})
+
+test('a list that was empty looks so until its next answer, but not while another is asked for', async () => {
+  const keyword = ref('x')
+  const list = listOf({ path: () => keyword.value })
+  server = () => []
+  await list.loadHome()
+  const reload = list.pulldownRefresh()
+  expect(list.shows.value).toBe('empty')
+  await reload
+  keyword.value = 'y'
+  server = () => ['a']
+  const search = list.loadHome()
+  expect(list.shows.value).toBe('loading')
+  await search
+  expect(list.shows.value).toBe('items')
 })
 
 test('an overtaken answer is dropped; a refresh of the data around the list overtakes nothing', async () => {

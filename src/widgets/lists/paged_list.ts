@@ -75,7 +75,7 @@ export interface PagedList<Item, Answer = unknown> {
     /** Of the first or the next page. */
     failure: Failure | undefined
   }
-  /** Starts anew, without the old items. The loads give false when they have failed. */
+  /** Starts anew, without the old items; what was empty stays so until the answer. The loads give false when they have failed. */
   loadHome(): Promise<boolean>
   /** Keeps the items until there are newer ones. */
   pulldownRefresh(): Promise<boolean>
@@ -113,10 +113,12 @@ export function usePagedList<Item, Answer = any>(
   const answer: ShallowRef<Answer | undefined> = shallowRef()
   const blank = { loading: '', loaded: false, finished: false, failure: undefined } as const
   const state = shallowReactive<PagedList<Item>['state']>({ ...blank })
+  /** What has found nothing is asked again. */
+  const staysEmpty = shallowRef(false)
   const shows = computed(() => {
     if (items.value.length) return 'items'
     if (state.failure) return 'failure'
-    if (state.loading) return 'loading'
+    if (state.loading) return staysEmpty.value ? 'empty' : 'loading'
     return state.loaded ? 'empty' : 'idle'
   })
 
@@ -129,7 +131,8 @@ export function usePagedList<Item, Answer = any>(
   let pageSize = 1
   let removed = 0
   let shifted = false
-  let lastPage: Answer | undefined
+  /** As text. */
+  let lastPage = ''
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)
@@ -154,14 +157,16 @@ export function usePagedList<Item, Answer = any>(
 
   async function load(kind: ReqType): Promise<boolean> {
     const turn = ++latest
+    const asked = currentQuestion()
+    staysEmpty.value = kind === REQ_TYPE_HOME && shows.value === 'empty' && asked === question
     if (kind === REQ_TYPE_HOME) {
-      question = currentQuestion()
+      question = asked
       clear()
     }
     if (kind === REQ_TYPE_NEXT && removed) {
       nCurPage = Math.max(1, nCurPage - Math.ceil(removed / pageSize))
       removed = 0
-      lastPage = undefined
+      lastPage = ''
     }
     const asking = ask(kind, kind === REQ_TYPE_NEXT ? nCurPage : 1)
     Object.assign(state, { loading: asking ? kind : '', failure: undefined })
@@ -212,7 +217,7 @@ export function usePagedList<Item, Answer = any>(
       nCurPage = pageSize = 1
       removed = 0
       shifted = false
-      lastPage = undefined
+      lastPage = ''
       append(page, given)
     }
     return true
@@ -225,11 +230,12 @@ export function usePagedList<Item, Answer = any>(
   }
 
   function append(page: Item[], given: Answer) {
-    const added = unknownOf(page)
     // A server that gives the same for every page would be asked for ever.
-    const repeats = !added.length && JSON.stringify(given) === JSON.stringify(lastPage)
+    const before = lastPage
+    lastPage = JSON.stringify(page)
+    const repeats = lastPage === before
+    const added = repeats ? [] : unknownOf(page)
     const finished = repeats || isLast(page, given)
-    lastPage = added.length ? undefined : given
     taken = [...taken, ...added]
     items.value = [...items.value, ...added]
     pageSize = Math.max(pageSize, page.length)

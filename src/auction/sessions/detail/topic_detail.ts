@@ -44,6 +44,7 @@ export function useSessionLots(key: string, given: { classified?: boolean; initi
     path: ({ page }) => lotPagePath(key, page, given.classified),
     body: () => ({ order: order.value }),
     items: 'product',
+    key: (lot) => lot.unique_key,
     isLast: (lots) => lots.length < LOTS_A_PAGE,
     initial: given.initial,
     onAnswer: (answer) => (info.value = answer.info ?? info.value),
