@@ -63,6 +63,19 @@ test('a lost answer leaves the balance that is known, and is told', async () => 
   await see(phone.screen('wallet/exchange_money_index'), '￥2680.50')
 })
 
+test('each tab of the movements keeps its rows until they can be renewed', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open('wallet/wallet_trade_list')
+  await page.getByText('余额').first().waitFor()
+  const rows = await page.locator('.van-cell').count()
+  await tap(page, '支出')
+  await eventually(() => page.locator('.van-cell .income').count()).toBe(0)
+  phone.sample.answer('transaction-all-1.html', { code: 108 })
+  await tap(page, '全部')
+  await eventually(() => phone.sent('transaction-all-1.html')).toHaveLength(2)
+  await eventually(() => page.locator('.van-cell').count()).toBe(rows)
+})
+
 test('a refund is limited to the balance and to one a day, which is not called a wrong password', async () => {
   const phone = await startPhone({ as: fancier })
   const deposit = await phone.open('wallet_balance')
