@@ -30,6 +30,8 @@ export function useDragging(
     pressed = { x, y, width, height }
     hasDragged = false
   })
+  // A mouse would carry off the picture below it instead.
+  useEventListener(element, 'dragstart', (event: DragEvent) => event.preventDefault())
   useEventListener('pointermove', ({ clientX: x, clientY: y }) => {
     if (!pressed) return
     hasDragged ||= Math.hypot(x - pressed.x, y - pressed.y) > SLACK
