@@ -95,6 +95,8 @@ test('the picker takes typed degrees, a city and a place of its history', async 
   await shows(picker, '.address', '杭州市中心')
   await tap(picker, '地区')
   const cities = phone.screen('tools_track_map_area')
+  await cities.getByRole('searchbox').fill('chongqing')
+  await cities.getByRole('button', { name: '重庆' }).waitFor()
   await cities.getByRole('searchbox').fill('hhht')
   await cities.getByRole('button', { name: '呼和浩特' }).click()
   await shows(picker, '.address', '内蒙古自治区呼和浩特市')
