@@ -92,7 +92,7 @@ test('a slide table draws the rows in view; its header and first columns stay', 
   const place = async (text: string) => (await page.getByText(text, { exact: true }).boundingBox())!
   const corner = await place('鸽主姓名')
   const head = await place('飞行速度(米/分)')
-  await page.locator('.slide-table').evaluate((table) => table.scrollTo(200, 48 * 1500))
+  await page.locator('.slide-table').evaluate((table) => table.scrollTo(200, 52 * 1500))
   await page.getByText('鸽主1505', { exact: true }).waitFor()
   expect(await page.locator('.slide-row').count()).toBeLessThan(100)
   expect(await place('鸽主姓名')).toEqual(corner)
