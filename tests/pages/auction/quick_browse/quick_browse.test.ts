@@ -149,7 +149,7 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
 
 test('a broken photo gives way to the default one, and the half screens open over the feed', async () => {
   const { phone, lots, feed, screen } = await openSession(named.parent, 21)
-  await screen.locator('.lot-photos img[src^="data:"]').waitFor({ state: 'attached' })
+  await screen.locator('.lot-photos img[data-missing]').waitFor({ state: 'attached' })
   await press(feed, '基因认证')
   await see(phone.screen('auction_topic/half_dna_prove_exhibition'), lots[0]!.name)
   await phone.back()
