@@ -70,11 +70,11 @@ export function useCountDown(
   const left = ref(0)
 
   watchEffect((onCleanup) => {
-    const given = parseFloat(`${seconds()}`)
+    const given = Math.ceil(parseFloat(`${seconds()}`))
     left.value = given > 0 ? given : 0
     if (Number.isNaN(given) || (given <= 0 && !onEnd)) return
 
-    const end = clock.second() + (given > 0 ? Math.ceil(given) * 1000 : 1000)
+    const end = clock.second() + Math.max(given, 1) * 1000
     const hand: Hand = (now) => {
       const step = end - now <= tenthsBelow * 1000 ? 100 : 1000
       if (given > 0) left.value = Math.max(0, Math.ceil((end - now) / step) * step) / 1000
