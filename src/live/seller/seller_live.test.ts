@@ -131,6 +131,21 @@ describe('notices', () => {
     tell(10, { count: 6, time: 10 })
     expect(room.onlineCount).toBe(7)
   })
+
+  test.each([false, true])(
+    'a sale below another page shows afterwards if it is the own: %s',
+    async (self_top) => {
+      const { room } = enter()
+      phone.page.fire('WindowCovered')
+      phone.page.fire('AuctionEnd', { user_name: '甲', amount: 800, self_top })
+      await pass(6000)
+      phone.page.fire('WindowOnTop')
+      await pass(4900)
+      expect(Boolean(room.deal)).toBe(self_top)
+      await pass(100)
+      expect(room.deal).toBeUndefined()
+    },
+  )
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import type { Figure } from '@/core/format'
+import { useInSight } from '@/core/in_sight'
 import { runtime } from '@/runtime'
-import { reactive, shallowRef } from 'vue'
+import { reactive, shallowRef, watch } from 'vue'
 import type { ChatLine, PushData, PushMessage } from '../../chat/push_message'
 import { LIVE } from '../../live_data'
 import type { Deal } from '../goods/live_product'
@@ -34,7 +35,6 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
   })
   let countStamp = -1
   let lines = 0
-  let bannerTimer: ReturnType<typeof setTimeout> | undefined
 
   function onNotice({ type, data }: PushMessage) {
     if (type === 1) onNewUserEnter(data)
@@ -68,12 +68,6 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
     addLine({ key: `${kind} ${++lines}`, role: 0, nickname, content })
   }
 
-  function onShowAuctionTransaction(deal: Deal) {
-    room.deal = deal
-    clearTimeout(bannerTimer)
-    bannerTimer = setTimeout(() => (room.deal = undefined), 5000)
-  }
-
   function onAir() {
     room.status = LIVE
     runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: true })
@@ -81,7 +75,14 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
 
   runtime.on('AuctionEnd', (deal) => {
     onAddNewOfferData(deal, true)
-    onShowAuctionTransaction(deal)
+    room.deal = deal
+  })
+  // Who has won while looking at another page reads it afterwards.
+  const { inSight } = useInSight()
+  watch([() => room.deal, inSight], ([deal], _before, onCleanup) => {
+    if (!deal || (deal.self_top && !inSight.value)) return
+    const timer = setTimeout(() => (room.deal = undefined), 5000)
+    onCleanup(() => clearTimeout(timer))
   })
   onRefreshOnlineCount(live.online_count ?? 0, 0)
   return { room, onNotice }
