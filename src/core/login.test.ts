@@ -2,7 +2,7 @@ import { createDecipheriv } from 'node:crypto'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '../../tests/phone'
 import { isAuthentication } from './authentication'
-import { LoginSucceedSaveData, rerequestAccountData, VexaLoginAccount } from './login'
+import { LoginSucceedSaveData, onSyncUserDataSucceed, rerequestAccountData, VexaLoginAccount } from './login'
 import { logoutClearUserData } from './logout'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest } from './request'
@@ -56,15 +56,32 @@ describe('the automatic login', () => {
     expect(onFail).toHaveBeenCalledWith(-1, null)
     expect(sent).not.toHaveBeenCalled()
   })
+
+  it.each([
+    ['nobody', () => {}, '1'],
+    ['another login', () => LoginSucceedSaveData({ user: { account: '2' } }), '2'],
+    ['a logout', () => logoutClearUserData(), undefined],
+  ])('leaves the last word to whoever has logged in or out meanwhile: %s', (_, meanwhile, account) => {
+    plusStorageSetItem('Account', '1')
+    plusStorageSetItem('LoginCode', 'code')
+    VexaLoginAccount()
+    meanwhile()
+    sent.mock.lastCall![3]!({ user: { account: '1', cardid: '11**' } })
+    expect(getAccountInfoData().account).toBe(account)
+    expect(isAuthentication()).toBe(account === '1')
+  })
 })
 
-it('keeps nothing of the last user for the next one', () => {
+it.each([
+  ['login', LoginSucceedSaveData],
+  ['synchronisation', onSyncUserDataSucceed],
+])('keeps nothing of the last user after the %s of another one', (_, take) => {
   LoginSucceedSaveData({
     user: { account: '1', name: '林远翔', cardid: '11**' },
     house: { number: '011208' },
   })
   expect(isAuthentication()).toBe(true)
-  LoginSucceedSaveData({ user: { account: '2', nickname: '晴空' } })
+  take({ user: { account: '2', nickname: '晴空' } })
   expect(getAccountInfoData()).toEqual({ account: '2', nickname: '晴空' })
   expect(plusStorageGetItem('HouseData')).toBe('{}')
   expect(isAuthentication()).toBe(false)

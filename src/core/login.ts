@@ -9,6 +9,7 @@ import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from '.
 import {
   getAccountInfoData,
   getLoginState,
+  loginNow,
   onSaveCouponsData,
   onSaveCreditData,
   onSaveExpressData,
@@ -62,6 +63,8 @@ export function VexaLoginAccount(
   bShowWaiting = false,
   captcha?: string,
 ) {
+  const isAutomatic = !account
+  const before = loginNow()
   if (!account) {
     account = plusStorageGetItem('Account')
     password = plusStorageGetItem('Password') || plusStorageGetItem('LoginCode')
@@ -78,6 +81,8 @@ export function VexaLoginAccount(
     HTTP_BASE_URL + 'passport-login.html',
     `account=${encodeURIComponent(account)}&${proof}`,
     (answer) => {
+      // Whoever has logged in or out meanwhile has the last word.
+      if (isAutomatic && loginNow() !== before) return
       if (!hasForm<LoginAnswer>(answer, ['user'])) return onNetworkFail?.('unusable')
       LoginSucceedSaveData(answer)
       onSuccess?.(answer)
@@ -90,8 +95,6 @@ export function VexaLoginAccount(
 
 export function LoginSucceedSaveData(answer: LoginAnswer) {
   const { user } = answer
-  // Nothing of another user may be merged into this one's records.
-  if (getAccountInfoData().account !== user.account) userRecordKeys.forEach(plusStorageRemoveItem)
   plusStorageSetItem('UserAccountId', `${user.account}`)
   plusStorageSetItem('LoginCode', `${answer.login_code ?? ''}`)
   plusStorageSetItem('VipLevelControl', `${answer.level_control ?? 0}`)
@@ -118,6 +121,9 @@ export function LoginSucceedSaveData(answer: LoginAnswer) {
 }
 
 function saveRecords(answer: RecordsAnswer, ticket?: TicketData) {
+  const account = answer.user?.account
+  // Nothing of another user may be merged into this one's records.
+  if (account && account !== getAccountInfoData().account) userRecordKeys.forEach(plusStorageRemoveItem)
   onSaveUserData(answer.user)
   onSaveHouseData(answer.house)
   onSaveExpressData(answer.express)
@@ -133,15 +139,14 @@ export async function rerequestAccountData(
   onFailed: (failure: Failure) => void = reportRefusal,
 ) {
   if (!getLoginState()) return
-  const account = plusStorageGetItem('UserAccountId')
+  const before = loginNow()
   const reply = await get<UserSyncAnswer>('user-sync.html', {
     expect: 'record',
     waiting: false,
     reportsLater: true,
   })
   if (!reply.ok) return onFailed(reply)
-  // The user may have logged out meanwhile, or be another one.
-  if (!getLoginState() || plusStorageGetItem('UserAccountId') !== account) return
+  if (loginNow() !== before) return
   onSyncUserDataSucceed(reply.data)
   onSynced?.()
 }

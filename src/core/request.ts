@@ -4,6 +4,7 @@ import { logoutClearUserData } from './logout'
 import { isConnectNetwork, ShowCommonNetworkView } from './network'
 import { commonWaitingText, DEBUG, debugAlert, VEXA_NETWORK_ERROR } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
+import { loginNow } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
 
 export type HttpMethod = 'GET' | 'POST'
@@ -67,6 +68,7 @@ async function exchange(
   body: HttpBody,
   signal: AbortSignal,
 ): Promise<ServerAnswer> {
+  const login = loginNow()
   const form = body instanceof FormData ? body : encodeForm(body)
   const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
   const headers = requestHeaders(method)
@@ -85,6 +87,8 @@ async function exchange(
   if (token) plusStorageSetItem('HttpToken', token)
   if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
   const answer: ServerAnswer = await response.json()
+  // A late answer may belong to a login that has ended already.
+  if (endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
   // The answer counts also when its text can't be had.
   if (answer.code !== 0) texts ??= await import('./vexa_http_msg_text').catch(() => undefined)
   return answer
@@ -165,7 +169,6 @@ export function HttpAjaxRequest<Data = any>(
     .then(
       (answer) => {
         if (options.showLog !== false) log(method, url, answer.code)
-        if (endsLogin(answer.code)) logoutClearUserData()
         conclude(answer, onSuccess, onFail)
       },
       (error: Error) => {
@@ -278,7 +281,6 @@ async function run(request: QueuedRequest) {
   if (waitingTimer) clearTimeout(waitingTimer)
   waiting?.close()
 
-  if (answer && endsLogin(answer.code)) logoutClearUserData()
   if (answer?.code === 302 && !request.resent)
     return submitInTurn({ ...request, bRestReq: undefined, resent: true })
   submitNext()

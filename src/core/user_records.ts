@@ -142,6 +142,8 @@ export const getAccountId = () => plusStorageGetItem('UserAccountId') ?? 0
 export const getMqttClientId = () => ''
 
 export const getLoginState = () => plusStorageGetItem('LoginState') === 'true'
+/** Tells whether somebody has logged in or out since: an answer may come too late for the login that it belongs to. */
+export const loginNow = () => `${plusStorageGetItem('LoginState')} ${getAccountId()}`
 const userHas = (flag: keyof UserData) => getLoginState() && Boolean(getAccountInfoData()[flag])
 export const isAssocManagerAccount = () => userHas('ass_manager')
 export const isLoftManagerAccount = () => userHas('shack_manager')
