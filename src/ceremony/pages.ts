@@ -64,7 +64,6 @@ declare module '@/core/windows' {
     ClickTable: { ActiveIndex: number }
     UpdateTableActive: { ActiveIndex: number }
     CeremonyVoteSucceed: CastVote
-    RefreashCandidateDetail: void
     /** The first page of a final table, for the page above it. */
     UpdatePrizeInfo: { jsonData: AwardRanking }
     RefreshRecommentInfo: void

@@ -43,6 +43,10 @@ export const UNKNOWN_FAILURE = '操作失败，请稍后再试'
 /** The codes with which the server ends the login. */
 export const endsLogin = (code?: number) => code === 302 || code === 344 || code === 345
 
+/** The refusal of what a visitor can't have. */
+export const LOGIN_NEEDED = 300
+export const lacksLogin = (code?: number) => code === LOGIN_NEEDED || endsLogin(code)
+
 /** The refusal while credit is unreturned: a prompt takes the place of its text. */
 export const CREDIT_OWED = 5203
 

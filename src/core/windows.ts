@@ -127,6 +127,12 @@ export function VexaCreateWebview<Page extends PagePath>(
 export const rootWindow = (window: AppWindow = runtime.window): AppWindow =>
   window.parent ? rootWindow(window.parent) : window
 
+/** The top-level windows that were opened after the one that a window lies in, which may itself have started anew. */
+export function laterWindows(window: AppWindow): AppWindow[] {
+  const all = runtime.windows.all()
+  return all.slice(all.indexOf(rootWindow(window)) + 1).filter(({ parent }) => !parent)
+}
+
 export interface ReopenRequest {
   url: PagePath
   id: string
@@ -140,10 +146,9 @@ export function backToSpecifiedPage(
   ms = 150,
   reopen?: ReopenRequest,
 ) {
-  const all = runtime.windows.all()
   const target = id && runtime.windows.find(id)
   if (!target) return
-  const later = all.slice(all.indexOf(target) + 1).filter((window) => !window.parent)
+  const later = laterWindows(target)
   // The calling page is usually among them: what must follow is ordered first.
   if (reopen)
     runtime.windows.openLater(1000, reopen.url, reopen.id, { ...getCommonShowMode(), extras: reopen.extras })
@@ -163,7 +168,7 @@ export function closeMultipleWebview(
   const start = runtime.windows.find(startId)
   const end = runtime.windows.find(endId)
   if (!start) return
-  const from = all.indexOf(start)
+  const from = all.indexOf(rootWindow(start))
   const to = end ? all.indexOf(end) : Infinity
   if (from >= to) return
   // An older window may have got a child since: only windows that are younger themselves close.

@@ -16,6 +16,14 @@ export async function search(page: FrameLocator, keyword: string) {
 export const placePhone = ({ host }: TestPhone, position: string) =>
   host.evaluate((position) => localStorage.setItem('sample:position', position), position)
 
+/** What the pages hear of a login, or without an account of a logout; the association's side stays as it is. */
+export const changeLogin = ({ host }: TestPhone, account = '') =>
+  host.evaluate((account) => {
+    phone.storage.setItem('LoginState', `${Boolean(account)}`)
+    phone.storage.setItem('UserAccountId', account)
+    for (const view of phone.windows.list) view.fire('UpdateLoginState', { LoginState: Boolean(account) })
+  }, account)
+
 /** Sends the app to the background, or brings it back. */
 export const setHidden = ({ host }: TestPhone, hidden: boolean) =>
   host.evaluate((hidden) => {

@@ -1,9 +1,9 @@
 import { isAssocManagerAccount } from '@/core/user_records'
 import { getCommonShowMode, openFixedWindow } from '@/core/windows'
+import { checkLogin } from '@/navigation/openers/common'
 import { useProposalList } from '@/news/complaints/proposal_list'
 import { runtime } from '@/runtime'
 import { onUnmounted, ref } from 'vue'
-import { checkPortalLogin } from '../units/follow'
 
 export const openLetter = (MailKey: string) =>
   openFixedWindow('assoc_mail_detail', undefined, getCommonShowMode({ MailKey }))
@@ -16,7 +16,7 @@ export function useLetters(AssocNumber: string) {
   onUnmounted(runtime.on('UpdateLoginState', () => (mayWrite.value = !isAssocManagerAccount())))
 
   function write() {
-    if (!checkPortalLogin()) return
+    if (!checkLogin()) return
     if (isAtLimit()) return runtime.dialogs.toast('每日最多可写信2次，您今天写信次数已经达到上限')
     openFixedWindow('assoc_write_mail', undefined, getCommonShowMode({ AssocNumber }))
   }

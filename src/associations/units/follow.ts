@@ -1,6 +1,5 @@
-import { OpenLoginView } from '@/core/from_data'
 import { VEXA_FOLLOW_VIEW } from '@/core/settings'
-import { getLoginState } from '@/core/user_records'
+import { checkLogin } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { useSending } from '@/widgets/forms/form'
 import { ref } from 'vue'
@@ -16,13 +15,6 @@ export const followPath = ({ kind, number }: Omit<Unit, 'name'>, follows: boolea
   paths[kind](encodeURIComponent(number), follows ? 'follow' : 'cancel')
 
 export const tellFollowTab = () => runtime.windows.find(VEXA_FOLLOW_VIEW)?.fire('RefreshFollowInfo')
-
-/** Whether a user is logged in. If not, the login opens, after which this page's tabs read their data anew. */
-export function checkPortalLogin(): boolean {
-  if (getLoginState()) return true
-  OpenLoginView({ UpdateEventName: 'RefreshComponentData', UpdateViewId: runtime.window.id })
-  return false
-}
 
 const OUTDATED = [701, 800, 801, 802, 805, 806]
 
@@ -49,7 +41,7 @@ export function usePortalFollow(unit: Unit) {
 
   async function onClickFollowBut() {
     const wanted = !followed.value
-    if (!checkPortalLogin() || !(await request(unit, wanted))) return
+    if (!checkLogin() || !(await request(unit, wanted))) return
     followed.value = wanted
     tellFollowTab()
   }

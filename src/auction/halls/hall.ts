@@ -1,7 +1,7 @@
 import { get } from '@/core/server'
 import { debugAlert, getHttpImageFullUrl } from '@/core/settings'
 import { STATISTICS_SUBJECT, VexaStatisticsMsg } from '@/core/statistics'
-import { getLoginState } from '@/core/user_records'
+import { useLoggedIn } from '@/core/logged_in'
 import { runtime } from '@/runtime'
 import { usePolling } from '@/widgets/answers/polling'
 import { useEventListener } from '@vueuse/core'
@@ -47,7 +47,7 @@ export function useHall(options: HallOptions) {
   const isClosed = ref(false)
   const result = shallowRef<LotResult>()
   const isRefused = ref(false)
-  const isLoggedIn = ref(getLoginState())
+  const isLoggedIn = useLoggedIn()
   const period = ref(1000)
   let isResultOver = false
 
@@ -94,7 +94,6 @@ export function useHall(options: HallOptions) {
     },
   })
   runtime.on('HallClose', polling.stop)
-  runtime.on('UpdateLoginState', () => (isLoggedIn.value = getLoginState()))
 
   const lot = computed(() => shown.value?.product ?? undefined)
   watch(

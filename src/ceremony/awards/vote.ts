@@ -28,7 +28,7 @@ export interface CastVote {
   VoteTypeKey?: VoteKind
 }
 
-/** The list that this screen was opened from, which hears of logins and votes too. */
+/** The list that this screen was opened from, which hears of votes too. */
 export function callerWindow() {
   const from = GetFromData()
   return from ? runtime.windows.find(from.FromViewId) : null

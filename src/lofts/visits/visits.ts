@@ -62,6 +62,7 @@ export const useVisits = (
       keyword: query.keyword || undefined,
     }),
     items: 'visit',
+    ofUser: true,
     auto: false,
     ...options,
   })

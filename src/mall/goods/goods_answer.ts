@@ -13,6 +13,7 @@ export function useGoodsAnswer(
   const detail = useAnswer<GoodsDetailAnswer>(() => path(encodeURIComponent(key.value)), {
     ...options,
     expect: ['goods'],
+    ofUser: true,
   })
   runtime.on('RefreshMallDetails', (given) => {
     key.value = given?.GoodsId || key.value

@@ -71,10 +71,7 @@ export function useExchangeButton(
   const bought = () => Number(detail.data!.goods.buy_num ?? 0)
   /** What the user had bought before an exchange whose answer never came. */
   let boughtBeforeLoss: number | undefined
-  runtime.on('UpdateLoginState', () => {
-    boughtBeforeLoss = undefined
-    void detail.load()
-  })
+  runtime.on('UpdateLoginState', () => (boughtBeforeLoss = undefined))
 
   /** False while it can't be told whether the lost exchange was made, and when it turns out that it was. */
   async function lostOneFailed() {

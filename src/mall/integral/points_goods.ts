@@ -42,6 +42,7 @@ export const usePointsGoods = (key: string, initial?: PointsGoodsDetail) =>
   useAnswer<PointsGoodsDetail>(`point-market-${encodeURIComponent(key)}.html`, {
     method: 'POST',
     expect: ['goods'],
+    ofUser: true,
     initial,
   })
 

@@ -1,6 +1,4 @@
-import { runtime } from '@/runtime'
 import { usePagedList, type ReqType } from '@/widgets/lists/paged_list'
-import { onUnmounted } from 'vue'
 import { COMPLAINTS_A_DAY, type Complaint, type ComplaintListAnswer } from './complaint'
 
 /** Complaints, or the letters to an association: the list also tells whether the user may write another today. */
@@ -12,11 +10,11 @@ export function useProposalList(
   const list = usePagedList<Complaint, ComplaintListAnswer>({
     path: ({ page }) => path(page),
     items: 'list',
+    ofUser: true,
     onAnswer(answer, kind) {
       sentToday = Number(answer.haved ?? sentToday)
       onAnswer?.(answer, kind)
     },
   })
-  onUnmounted(runtime.on('UpdateLoginState', ({ LoginState }) => LoginState || (sentToday = 0)))
   return { list, isAtLimit: () => sentToday >= COMPLAINTS_A_DAY }
 }

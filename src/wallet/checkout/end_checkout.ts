@@ -1,5 +1,5 @@
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
-import { rootWindow } from '@/core/windows'
+import { laterWindows, rootWindow } from '@/core/windows'
 import { OpenPaymentSucceedView } from '@/navigation/openers/payment'
 import { runtime } from '@/runtime'
 import type { OrderPayState } from '../payment/payment_records'
@@ -11,9 +11,8 @@ export function endCheckout(orderKey: string, orderInfo?: OrderPayState) {
   if (isEnded) return
   isEnded = true
   const from = GetFromData()
-  const all = runtime.windows.all()
   const start = from && runtime.windows.find(from.FromViewId)
-  const passed = start ? all.slice(all.indexOf(start) + 1).filter(({ parent }) => !parent) : [rootWindow()]
+  const passed = start ? laterWindows(start) : [rootWindow()]
 
   OpenPaymentSucceedView(orderKey, orderInfo && { orderInfo }, from)
   // The success page of returned credit fires the event itself, once the return is booked.

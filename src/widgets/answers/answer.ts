@@ -7,6 +7,7 @@ import {
   type Failure,
   type RequestOptions,
 } from '@/core/server'
+import { useLoadingAgain } from './loads_again'
 import { onMounted, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 
 export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
@@ -16,6 +17,8 @@ export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   expect?: DataForm<Data>
   /** False: only `load` asks, not the page's start nor a change of path or body. */
   auto?: boolean
+  /** It says something of the user: it loads again after a login or logout on any page. */
+  ofUser?: boolean
   /** An answer that the page has been given: it is shown in place of asking at the start. */
   initial?: Data
   /** Runs for each answer that will be shown. */
@@ -48,9 +51,11 @@ export function useAnswer<Data>(
   const question = () => JSON.stringify([toValue(path), toValue(body)])
   let asked = ''
   let latest = 0
+  const again = useLoadingAgain(load, options.ofUser)
 
   async function load() {
     const turn = ++latest
+    again.asking()
     if (asked !== question()) set(nothing)
     asked = question()
     const address = toValue(path)
@@ -60,6 +65,7 @@ export function useAnswer<Data>(
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const reply = await request<Data>(address, sent)
     if (turn !== latest) return false
+    again.answered(reply)
     set({ loading: false })
     return reply.ok ? take(reply.data) : fail(reply)
   }

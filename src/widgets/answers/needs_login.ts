@@ -1,31 +1,33 @@
 import { getAccountId, getLoginState } from '@/core/user_records'
-import { runtime } from '@/runtime'
-import { createApp, getCurrentInstance } from 'vue'
-import LoginEnded from './LoginEnded.vue'
+import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
+import { runtime, type AppWindow } from '@/runtime'
 
 /**
- * For a page that shows something of the user. When the login ends, the page and its child pages give way to a request
- * to log in. After the next login it starts anew; a screen that was opened for another user closes instead.
+ * For a page that shows something of the user. When the login ends, a request to log in covers the page and its child
+ * pages. They are as they were once the same user is back; for another one the screen closes.
  */
 export function needsLogin() {
-  const { app } = getCurrentInstance()!.appContext
   const { window } = runtime
-  const account = getAccountId()
-  let ended = false
+  let owner = getLoginState() && getAccountId()
+  let notice: AppWindow | undefined
 
-  runtime.on('UpdateLoginState', ({ LoginState }) => {
-    if (!LoginState && !ended) end()
-    if (!ended || !getLoginState()) return
-    if (account && account !== getAccountId() && !window.parent) window.close()
-    else window.reload()
+  runtime.on('UpdateLoginState', () => {
+    if (!getLoginState()) {
+      // A visitor has nothing to hide.
+      if (owner) cover()
+    } else if (owner && owner !== getAccountId()) {
+      if (window.parent) window.reload()
+      else window.close()
+    } else {
+      owner = getAccountId()
+      notice?.close()
+      notice = undefined
+    }
   })
 
-  function end() {
-    ended = true
-    const { title } = document
-    app.unmount()
-    for (const child of runtime.windows.all()) if (child.parent === window) child.close()
-    window.busy = false
-    createApp(LoginEnded, { title }).mount('#app')
+  function cover() {
+    if (notice) return
+    notice = VexaCreateWebview('login_ended', undefined, getCommonSuyStyle(0, 0))
+    window.append(notice)
   }
 }

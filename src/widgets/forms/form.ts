@@ -1,4 +1,5 @@
-import { encodeForm, type HttpBody } from '@/core/request'
+import { OpenLoginView } from '@/core/from_data'
+import { encodeForm, LOGIN_NEEDED, type HttpBody } from '@/core/request'
 import { post, type Expecting, type Reply, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
 import { computed, onMounted, ref } from 'vue'
@@ -31,7 +32,8 @@ type Sent<Data> = Promise<Reply<Data> | typeof repeated>
 
 /**
  * `send` is `post` for what the user taps: `sending` locks the button until the request has ended, a double tap
- * sends nothing twice, and different requests all go out, in the order of their taps.
+ * sends nothing twice, and different requests all go out, in the order of their taps. A visitor who is refused can
+ * log in, and then send what is still there.
  */
 export function useSending() {
   const underWay = ref(0)
@@ -50,7 +52,9 @@ export function useSending() {
     const replied = (before = underWay.value++ ? before!.then(go, go) : go())
     let reply: Reply | undefined
     try {
-      return (reply = await replied)
+      reply = await replied
+      if (!reply.ok && reply.code === LOGIN_NEEDED) OpenLoginView({})
+      return reply
     } finally {
       underWay.value--
       // A fast answer comes between the taps of a double tap.

@@ -11,6 +11,7 @@ import {
   type RequestOptions,
 } from '@/core/server'
 import { runtime } from '@/runtime'
+import { useLoadingAgain } from '../answers/loads_again'
 import { computed, shallowReactive, shallowRef, watch, type ComputedRef, type ShallowRef } from 'vue'
 
 /** Why a list asks the server: its first load, a pull-down, a pull-up, or only for the data around it. */
@@ -38,6 +39,8 @@ export interface PagedListOptions<Item, Answer> extends Omit<RequestOptions, 'si
   body?: string | FormFields | ((asked: Asked) => string | FormFields | undefined)
   /** The member of an answer that holds the items, when the answer is not the list itself. */
   items?: string | ((answer: Answer, kind: ReqType) => Item[] | null | undefined)
+  /** It says something of the user: it loads again after a login or logout on any page. */
+  ofUser?: boolean
   /** By default a record where there is `items`, else a list. */
   expect?: DataForm<Answer>
   /** Whether a page is the last; an empty one is, by default. */
@@ -133,6 +136,7 @@ export function usePagedList<Item, Answer = any>(
   let shifted = false
   /** As text. */
   let lastPage = ''
+  const again = useLoadingAgain(() => (byTime ? list.loadHome() : list.pulldownRefresh()), options.ofUser)
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)
@@ -159,6 +163,7 @@ export function usePagedList<Item, Answer = any>(
     const turn = ++latest
     const asked = currentQuestion()
     staysEmpty.value = kind === REQ_TYPE_HOME && shows.value === 'empty' && asked === question
+    again.asking()
     if (kind === REQ_TYPE_HOME) {
       question = asked
       clear()
@@ -172,6 +177,7 @@ export function usePagedList<Item, Answer = any>(
     Object.assign(state, { loading: asking ? kind : '', failure: undefined })
     const reply = await asking
     if (!reply || turn !== latest) return true
+    again.answered(reply)
     state.loading = ''
     return reply.ok ? take(reply.data, kind) : fail(reply, kind)
   }

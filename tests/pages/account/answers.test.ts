@@ -5,7 +5,7 @@ import { eventually, startPhone } from '../phone'
 type Phone = Awaited<ReturnType<typeof startPhone>>
 const [fancier, newcomer] = people as [(typeof people)[0], (typeof people)[0]]
 
-function answerOnce({ sample }: Phone, path: string, answer: { code: number; data?: unknown }) {
+function answerOnce({ sample }: Phone, path: string | RegExp, answer: { code: number; data?: unknown }) {
   const answers = [answer]
   sample.answer(path, () => answers.pop())
 }
@@ -55,29 +55,68 @@ async function logIn(phone: Phone, { account }: { account: string }) {
   await form.getByRole('button', { name: '登录', exact: true }).click()
 }
 
-test.each([
-  ['come back for the same user', fancier],
-  ['close for another user', newcomer],
-])('open pages show nothing of the user after a forced logout, and %s', async (_, next) => {
-  const phone = await startPhone({ as: fancier })
-  const info = await phone.open('personal/personal_account_info')
-  await info.getByText(fancier.account).waitFor()
-  const book = await phone.open('address/view_address')
-  await book.getByText('默认', { exact: true }).waitFor()
-  await book.getByText('新建收货地址').click()
-  await phone.screen('address/create_new_address').getByRole('textbox').first().waitFor()
-
+/** The association ends the login with its next answer to that path. */
+async function endLogin(phone: Phone, path: string | RegExp) {
   phone.sample.session((await phone.stored('HttpToken'))!).account = undefined
-  answerOnce(phone, 'member-level.html', { code: 302 })
-  const level = await phone.open('user_vip_level')
-  for (const page of [info, book])
-    await eventually(() => page.locator('body').textContent()).toMatch(/^\D*请重新登录\D*$/)
-  expect(await phone.pages()).not.toContain('address/create_new_address')
+  answerOnce(phone, path, { code: 302 })
+}
 
-  await level.getByText('去登录').click()
+test.each([
+  ['are as they were for the same user', fancier],
+  ['close for another user', newcomer],
+])('open pages are covered after a forced logout, and %s', async (_, next) => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('personal/personal_account_info')
+  const book = await phone.open('address/view_address')
+  await book.getByText('新建收货地址').click()
+  const name = phone.screen('address/create_new_address').getByRole('textbox').first()
+  await name.fill('张三')
+
+  await endLogin(phone, 'member-level.html')
+  const level = await phone.open('user_vip_level')
+  const covers = async () => (await phone.pages()).filter((page) => page === 'login_ended').length
+  await eventually(covers).toBe(3)
+  await phone.screen('login_ended').getByText('去登录').click()
   await logIn(phone, next)
   if (next === newcomer) return eventually(phone.pages).toHaveLength(1)
   await level.getByText('会员说明').waitFor()
   await phone.back()
-  await book.getByText('默认', { exact: true }).waitFor()
+  await eventually(covers).toBe(0)
+  await name.click()
+  expect(await name.inputValue()).toBe('张三')
+})
+
+test('what changes after a new login still reaches the list below', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('dna/dna_order_list_main')
+  const order = phone.screen('dna/dna_order_list_sub').locator('article').first()
+  await order.getByText('信鸽亲子检测').click()
+  const cancel = phone.screen('dna/dna_order_detail').getByRole('button', { name: '取消订单' })
+  await cancel.waitFor()
+  await endLogin(phone, /^genetesting-order-cancel-/)
+  await cancel.click()
+  await phone.screen('login_ended').getByText('去登录').click()
+  await logIn(phone, fancier)
+  await cancel.click()
+  await phone.back()
+  await order.getByText('订单已取消').waitFor()
+})
+
+test('a visitor logs in from a refused screen, and from a refused form, which keeps its text', async () => {
+  const phone = await startPhone()
+  const level = await phone.open('user_vip_level')
+  await level.getByText('去登录').click()
+  await logIn(phone, fancier)
+  await level.getByText('会员说明').waitFor()
+
+  const editor = await phone.open('personal/change_house_number')
+  await editor.getByPlaceholder('请输入鸽舍棚号').fill('12345')
+  phone.sample.session((await phone.stored('HttpToken'))!).account = undefined
+  await editor.getByText('保存').click()
+  await logIn(phone, fancier)
+  await editor.getByText('保存').click()
+  await eventually(() => phone.sent('member-edit-house.html')).toEqual([
+    { number: '12345' },
+    { number: '12345' },
+  ])
 })

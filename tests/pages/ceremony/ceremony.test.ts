@@ -6,6 +6,7 @@ import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { closed, choosePicture, fire, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { pick } from '../pigeons/steps'
+import { changeLogin } from '../steps'
 import { answerPayer, fancier, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../wallet/paying'
 
 const openPrize = (phone: TestPhone, unique_key: string) =>
@@ -268,7 +269,7 @@ test("the home page's slide leads to a company's form, and once there is a compa
     code: 0,
     data: { prize: { source: 2, chosen_type: 3 } },
   })
-  await fire(phone, 'ban_jiang/award_ceremony_prize_detail_one', 'UpdateLoginState', { LoginState: false })
+  await changeLogin(phone)
   await see(prize, '企业自荐')
 })
 
@@ -299,7 +300,7 @@ test.each([
   await showsLiveScene(winners)
 })
 
-test("a candidate's page passes a vote and a login on, through its prize to the home", async () => {
+test("a candidate's page passes a vote on, and all pages up to the home follow a login", async () => {
   const phone = await startPhone({ as: fancier })
   phone.sample.play('ceremonyCandidates')
   await phone.open('ban_jiang/award_ceremony_index_main', { unique_key: CEREMONY })
@@ -315,7 +316,7 @@ test("a candidate's page passes a vote and a login on, through its prize to the 
   await fire(phone, candidate, 'CeremonyVoteSucceed', vote)
   await see(phone.screen(candidate), '剩余投票数：4票')
   await prize.getByText('77777票').waitFor({ state: 'attached' })
-  await fire(phone, candidate, 'VexaLoginSucceed')
+  await changeLogin(phone, '10026002')
   await see(phone.screen(candidate), '剩余投票数：5票')
   await prize.getByText('剩余投票数：5票').waitFor({ state: 'attached' })
   await eventually(() => phone.sent(`awards-${CEREMONY}.html`)).toHaveLength(2)

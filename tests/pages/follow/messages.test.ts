@@ -58,9 +58,8 @@ test('messages raise the badge, are read and deleted, outlast a restart and stay
 
   sample.answer('follow-follow-company.html', { code: 302 })
   await phone.screen('follow/vexa_follow_main').getByRole('tab', { name: '关注' }).click()
-  await closed(phone, 'follow/vexa_follow_message')
   await badge(phone).toEqual([])
-  await phone.screen('follow/vexa_follow_main').getByText('去登录').click()
+  await phone.screen('login_ended').getByText('去登录').click()
   await logIn(phone, OTHER)
   await phone.screen('wox_common_empty_view').getByText('暂无相关消息').waitFor()
   expect(await rows(phone).count()).toBe(0)

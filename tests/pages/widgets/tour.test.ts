@@ -5,6 +5,7 @@ tour([
   { page: 'vexa_common_region_select' },
   { page: 'vexa_common_text_show', extras: { Cate: 'dove-score', unique_key: '1' } },
   { page: 'vexa_common_text_show_new', extras: { Cate: 'subject-rule', unique_key: 'zc1' } },
+  { page: 'login_ended' },
   { page: 'photo_swipe_view', extras: { unique_key: 'spring' } },
   { page: 'slide_table' },
 ])

@@ -3,6 +3,7 @@ import { followsOf, lotsOf } from '../../../../sample/auction/house'
 import { lotKey, named } from '../../../../sample/auction/sessions'
 import { Failure } from '../../../../sample/feature'
 import { eventually, startPhone } from '../../phone'
+import { changeLogin } from '../../steps'
 import { as, storage } from './bidder'
 
 const DETAIL = 'mall/sc_auction_topic_detail_main'
@@ -69,12 +70,7 @@ test('a login renews the follow and the reminder, which is subscribed to once', 
 
   followsOf(phone.sample.findUser(as)!).clear()
   const renewed = () => phone.host.waitForResponse(`**/market-subject-${named.coming.key}-1.html`)
-  await Promise.all([
-    renewed(),
-    phone.host.evaluate(() => {
-      for (const view of window.phone.windows.list) view.fire('UpdateLoginState', { LoginState: true })
-    }),
-  ])
+  await Promise.all([renewed(), changeLogin(phone, '10026002')])
   await main.getByLabel('更多').click()
   await menu.getByText('添加关注').waitFor()
   await phone.back()

@@ -8,7 +8,7 @@ import { couponsOf } from '../../../../sample/wallet/coupons'
 import { personOf, sellerOf } from '../../../../sample/world'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { doubleTap } from '../../steps'
+import { changeLogin, doubleTap } from '../../steps'
 import { fancier, see, tap, userOf } from '../../wallet/paying'
 import { payFromDeposit, plain } from '../orders/ordering'
 import { extrasOf } from '../windows'
@@ -173,9 +173,7 @@ test('the coupon sheet keeps what its claims have changed, and leads to the good
   expect(phone.sent('product-coupon-sp4001-1.html')).toHaveLength(1)
 
   // Another user may have logged in.
-  await phone.host.evaluate(() =>
-    window.phone.windows.list.forEach((one) => one.fire('UpdateLoginState', { LoginState: true })),
-  )
+  await changeLogin(phone, '10026002')
   await eventually(() => phone.sent('product-coupon-sp4001-1.html')).toHaveLength(2)
   await eventually(() => phone.sent('goods-detail-sp4001.html')).toHaveLength(2)
 })

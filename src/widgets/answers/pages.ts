@@ -1,0 +1,6 @@
+declare module '@/core/windows' {
+  interface PageExtras {
+    login_ended: Record<never, never>
+  }
+}
+export {}
