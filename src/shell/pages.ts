@@ -41,6 +41,7 @@ declare module '@/core/windows' {
     RefreshFollowUnreadTotal: { unreadTotal: number | string }
     SendShare: Record<string, string>
     NotificationOpened: JumpTarget | null
+    AutomaticLoginEnded: void
     ChangeTabbarSubView: { TabIndex: number }
     ShowTabbarHomeView: void
     ShowTabbarMatchView: void

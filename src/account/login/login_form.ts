@@ -10,16 +10,30 @@ import { ref } from 'vue'
 export const mayGetCode = (tel: string) =>
   passes([!tel, '请输入手机号码'], [!isPhoneNumber(tel), '手机号码格式错误'])
 
-/** Logs in by what a form says. Its button is locked until the login fails; a success leads away from the form. */
-export function useLogin(onSuccess: () => void, onFail: FailHandler = () => false) {
+/**
+ * Logs in by what a form says. Its button is locked until the login fails; a success is remembered and leads away from
+ * the form. So does a login from elsewhere, such as the automatic one.
+ */
+export function useLogin(remember: () => void, leave: () => void, onFail: FailHandler = () => false) {
   const loggingIn = ref(false)
+  let hasLeft = false
+
+  function leaveOnce() {
+    if (!hasLeft) leave()
+    hasLeft = true
+  }
+  // A page above this one, such as the registration, leads on by itself.
+  runtime.on('UpdateLoginState', ({ LoginState }) => LoginState && runtime.window.onTop && leaveOnce())
 
   function logIn(account: string, proof: { password?: string; captcha?: string }) {
     loggingIn.value = true
     VexaLoginAccount(
       account,
       proof.password,
-      onSuccess,
+      () => {
+        remember()
+        leaveOnce()
+      },
       (kind) => {
         loggingIn.value = false
         runtime.dialogs.toast(kind === 'unusable' ? unusable().text : VEXA_NETWORK_ERROR)

@@ -118,8 +118,10 @@ export class VexaLocationNotification {
       login.noticeMsgDataList = {}
       const { code } = await login.noticeSqlite.InsertNoticeData({ dataList })
       if (code) login.noticeMsgDataList = { ...dataList, ...login.noticeMsgDataList }
-      else if (login === this.login)
+      else if (login === this.login) {
+        runtime.windows.find('vexa_follow_message_detail')?.fire('RefreshMessageList')
         void post('message-receive.html', { ids: ids.sort((one, other) => one - other) }, { silent: true })
+      }
     }
     await login.noticeSqlite.RefreshTotalUnreadCount()
   }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
+import { changeLogin } from '../steps'
 
 const [fancier] = people as [(typeof people)[0]]
 
@@ -80,6 +81,14 @@ test('a user whom the automatic login has overtaken leaves the login page with f
   await form.getByText('登录', { exact: true }).click()
   await eventually(phone.pages).toEqual(['wox_common_error'])
   expect(JSON.parse((await phone.stored('UserData'))!)).toMatchObject({ name: fancier.name })
+})
+
+test('the login page leads on also when the login has come from elsewhere', async () => {
+  const phone = await startPhone()
+  await phone.open('account_login', { OpenViewUrl: 'system_set_main', OpenViewId: 'system_set_main' })
+  await phone.screen('account_login_sub').getByText('密码登录').waitFor()
+  await changeLogin(phone, fancier.account)
+  await eventually(phone.pages).toEqual(['wox_common_error', 'system_set_main'])
 })
 
 test('the server ends a login also when the text that says so cannot be loaded', async () => {

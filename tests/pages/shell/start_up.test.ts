@@ -4,7 +4,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { people } from '../../../sample/world'
 import type { VersionAnswer } from '../../../src/shell/updates/vexa_check_version'
 import { eventually, startPhone } from '../phone'
-import { setHidden } from '../steps'
+import { holdBack, setHidden } from '../steps'
 
 const ios = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)'
 const android = 'Mozilla/5.0 (Linux; Android 15; Pixel 9)'
@@ -185,8 +185,13 @@ test('five minutes in the background start the app anew, unless a page has somet
   await eventually(() => starts).toBe(1)
 })
 
-test('a push message opens its screen', async () => {
-  const phone = await startWith({})
+test('a push message opens its screen; one that has started the app waits for the login', async () => {
+  const storage = { Account: fancier.account, PrivacyPolicy: 'true', PrivacyVersion: version.version }
+  const phone = await startPhone({ userAgent: ios, storage })
+  await phone.host.evaluate(() => globalThis.phone.secrets.setItem('LoginCode', 'code'))
+  phone.sample.answer('app-version.html', { code: 0, data: version })
+  const release = holdBack(phone, 'passport-login.html')
+  await restart(phone)
   await news(phone).waitFor()
   const push = (type: string) =>
     phone.host.evaluate(
@@ -198,6 +203,9 @@ test('a push message opens its screen', async () => {
     )
   await push('0')
   await push('1010')
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(1)
+  expect(await phone.pages()).not.toContain('system_set_main')
+  release()
   await eventually(phone.pages).toEqual(['index', 'vexa_index', 'vexa_home', 'system_set_main'])
 })
 
