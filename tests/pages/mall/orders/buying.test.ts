@@ -142,11 +142,10 @@ test('a swipe deletes a ticked row from the sum, also when the answer is lost', 
   async function remove({ name }: { name: string }) {
     const row = cart.locator('.van-swipe-cell', { hasText: name })
     await swipe(row)
-    const { x, y } = (await row.getByText('删除').boundingBox())!
-    await phone.host.mouse.click(x + 10, y + 10)
+    const { x, y, height } = (await row.getByText('删除').boundingBox())!
+    // The second tap is on a count: the row's own, or that of the next one, which has moved up.
+    await phone.host.mouse.click(x + 14, y + height - 20, { clickCount: 2, delay: 100 })
     await row.waitFor({ state: 'detached' })
-    // The second tap of a double tap, on the row that has moved up.
-    await phone.host.mouse.click(x + 10, y + 10)
   }
   await tap(cart, '全选')
   await remove(bird)
@@ -155,7 +154,7 @@ test('a swipe deletes a ticked row from the sum, also when the answer is lost', 
   await remove(other)
   await see(cart, '去结算(1)')
   await see(cart, '购物车(2)')
-  expect(await phone.pages()).not.toContain('mall_details_main')
+  expect(phone.sent('cart-take-n.html').map(({ count }) => count)).toEqual(['0', '0'])
 })
 
 test('an order without an address asks for one, and one that cannot be delivered for another', async () => {
