@@ -46,6 +46,7 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
   }
 
   async function remove({ id }: ExpressAddress) {
+    if ((await runtime.dialogs.confirm('您确定要删除地址吗？', 'Vexa协会')) !== 1) return false
     const { ok } = await send('express-address-delete.html', { address: id })
     if (ok) answer.data = answer.data?.filter((each) => each.id !== id)
     return ok

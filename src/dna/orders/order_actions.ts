@@ -1,3 +1,4 @@
+import { agrees } from '@/mall/orders/records/order_actions'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
 import { useSending } from '@/widgets/forms/form'
@@ -9,8 +10,11 @@ export function useOrderActions() {
   return {
     sending,
     cancel: async (key: string) =>
+      (await agrees('您确认要取消订单吗？')) &&
       (await send(`genetesting-order-cancel-${encodeURIComponent(key)}.html`)).ok,
-    remove: async (key: string) => (await send(`genetesting-order-del-${encodeURIComponent(key)}.html`)).ok,
+    remove: async (key: string) =>
+      (await agrees('您确认要删除订单吗？')) &&
+      (await send(`genetesting-order-del-${encodeURIComponent(key)}.html`)).ok,
     async pay(key: string, onPaid: () => void) {
       const path = `genetesting-order-pay-${encodeURIComponent(key)}.html`
       const reply = await send<{ unique_key: string }>(path, null, { expect: ['unique_key'] })

@@ -267,6 +267,7 @@ test('the picker for prizes shows the default first and hears what its manager d
   expect(phone.sent('express-address-edit.html')[0]).toMatchObject({ association: '010000' })
 
   await manager.getByText('删除').last().click()
+  await phone.host.getByText('确定', { exact: true }).click()
   await eventually(heard).toEqual([{ Op: 'delete', address_id: `${usual.id}` }])
   await manager.getByLabel('返回').click()
   await picker.getByText('样例路2号&3号').click()

@@ -6,7 +6,7 @@ import { heldCouponsOf } from '../../../sample/wallet/coupons'
 import { ordersOf } from '../../../sample/wallet/order_book'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { holdBack } from '../steps'
-import { answerPayer, fancier, see, tap, userOf } from '../wallet/paying'
+import { answerDialog, answerPayer, fancier, see, tap, userOf } from '../wallet/paying'
 
 const CHECK = 'genetesting-report-dna-exists.html'
 const refuse = () => {
@@ -243,8 +243,10 @@ test('orders are cancelled, deleted and paid in the list', async () => {
   const list = phone.screen('dna/dna_order_list_sub')
   const first = list.locator('article').first()
   await first.getByText('取消订单').click()
+  await answerDialog(phone, '您确认要取消订单吗？')
   await first.getByText('订单已取消').waitFor()
   await first.getByText('删除订单').click()
+  await answerDialog(phone, '您确认要删除订单吗？')
   await phone.toast('删除订单成功')
   await first.getByText('付款', { exact: true }).click()
   await payByWechat(phone, '100.00')
@@ -265,6 +267,7 @@ test('an order runs out while its detail counts down, and is deleted there', asy
   await phone.host.clock.fastForward(61_000)
   await see(detail, '支付超时')
   await tap(detail, '删除订单')
+  await answerDialog(phone, '您确认要删除订单吗？')
   await eventually(() =>
     phone.screen('dna/dna_order_list_sub').locator('article').first().textContent(),
   ).toContain('信鸽DNA身份证')
