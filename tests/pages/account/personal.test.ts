@@ -42,6 +42,13 @@ test('a user replaces the initial pay password and comes back to where the flow 
   const first = await phone.open('account_security/change_pay_password_1', { FromData })
   const dialog = phone.screen('vexa_common_confirm')
 
+  const key = await phone.stored('PasswordKV')
+  await phone.host.evaluate(() => window.phone.storage.removeItem('PasswordKV'))
+  await enter(first, initial)
+  await phone.toast('暂时无法修改支付密码')
+  expect(phone.sent('payment-password-check.html')).toEqual([])
+  await phone.host.evaluate((kept) => window.phone.storage.setItem('PasswordKV', kept!), key)
+
   await enter(first, '00000X')
   await dialog.getByText('重试', { exact: true }).click()
   await first.getByLabel('已输入0位').waitFor()
