@@ -36,7 +36,6 @@ function shopOf(request: SampleRequest) {
   )
   const own = <Item extends { seller: Seller }>(items: Item[]) =>
     items.filter((item) => item.seller.key === seller.key)
-  // A shop's tile would take the price in yuan for a part of the cost.
   const points = own(pointsGoodsOf(sample)).map(listedPointsGoods)
   const info: StoreInfo = {
     unique_key: seller.key,
