@@ -51,6 +51,13 @@ test('a slow server gets one request at a time, and a refresh follows the one un
   expect(await refreshes).toEqual([true, true])
 })
 
+test('the first answer may take as long as that of any other request', async () => {
+  const patience = vi.spyOn(AbortSignal, 'timeout')
+  poll()
+  await pass(1500)
+  expect(patience.mock.calls.flat()).toEqual([20000, 10000])
+})
+
 test('another path is asked for at once, whatever becomes of the answer under way', async () => {
   server.delay = 8000
   const lot = poll()

@@ -31,7 +31,7 @@ export function usePolling<Data>(
   path: MaybeRefOrGetter<string | false | null | undefined>,
   options: PollingOptions<Data>,
 ): Polling<Data> {
-  const { method, body, expect = 'record', auto = true, timeout = 10000, alsoBelow } = options
+  const { method, body, expect = 'record', auto = true, alsoBelow } = options
   const { inSight, inBackground } = useInSight()
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
   const polling = reactive({ ...nothing, outdated: false, load, start, stop }) as Polling<Data>
@@ -72,6 +72,8 @@ export function usePolling<Data>(
     if (!address) return false
     const [asked, turn, sent, number] = [question(), stops, Date.now(), ++requests]
     set({ loading: true })
+    // On a slow line, the page opens only if its first answer gets as long as any other.
+    const timeout = options.timeout ?? (polling.loaded ? 10000 : undefined)
     const reply = await request<Data>(address, { method, body: toValue(body), expect, timeout, silent: true })
     if (number !== requests) return false
     set({ loading: false })
