@@ -95,4 +95,5 @@ export default {
       '<h1>明日 · 多云</h1><p>东南风3级，15至24℃。</p><a href="weather.html">返回今日</a>',
     ),
   },
+  raw: { 'robots.txt': () => ({ type: 'text/plain', body: '' }) },
 } satisfies Feature

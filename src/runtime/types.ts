@@ -155,7 +155,7 @@ export interface WebPageEvents {
    * may also have refused to be shown here.
    */
   loaded(page: 'seen' | 'hidden'): void
-  /** The page's markup, where its site lets others read it. Only for a page that needs it: its frame is another. */
+  /** The page's markup, where its site lets others read it. One that doesn't is asked twice, so only for who needs it. */
   read?(markup: string): void
   /** "missing": the site has no such page. */
   failed(reason: 'missing' | 'unreachable'): void
