@@ -46,7 +46,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (address: string, { method, body, signal }: RequestInit) => {
     if (method === 'GET')
       return Response.json({
-        code: 0,
+        code,
         data: { list: track(), point_end: taken.at(-1)?.startsWith('end') },
       })
     const form = new URLSearchParams(body as string)
@@ -88,11 +88,14 @@ test('the start is asked for until it has a fix and an answer; a refusal leaves 
   // Recorded since the page was opened first.
   taken = ['start 5 1700000000']
   const drive = open({ PathData: [] })
-  code = 5517
-  await drive.start()
-  code = 0
-  await tickAt(1)
-  expect([drive.phase.value, phone.toasts]).toEqual(['', ['请先进行现场登记']])
+  for (const refused of ['track', 'start']) {
+    code = 5517
+    await drive.start()
+    code = 0
+    await tickAt(1)
+    expect([drive.phase.value, phone.toasts.splice(0)], refused).toEqual(['', ['请先进行现场登记']])
+    await drive.onInitPathData()
+  }
 
   east = undefined
   await drive.start()

@@ -171,7 +171,6 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   function onAddNewMovePathPoint(phase: Phase, fix: MapPoint) {
     const apart = graspRoadPointList().length ? realTimeLocationSpace : Math.floor(Date.now() / 1000)
     unsent.push({ ...fix, apart, phase })
-    return sendUnsent()
   }
 
   /** Gives the fix. One that is asked for while the drive is monitored is a point of it. */
@@ -184,7 +183,8 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     if (isPoint && (isClosed || (fix.lng === last?.lng && fix.lat === last.lat))) return fix
     void onUpdateWeather(fix)
     if (isPoint) {
-      void onAddNewMovePathPoint('point', fix)
+      onAddNewMovePathPoint('point', fix)
+      void sendUnsent()
       void onUpdateCarLocation()
     }
     return fix
@@ -195,12 +195,15 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     if (unsent.at(-1)?.phase !== phase) {
       if (isInDoubt && !unsent.length) {
         const reply = await readTrack()
-        if (!reply.ok) return reportFailure(reply)
+        if (!reply.ok) {
+          if (reply.kind === 'refused') curLocalType.value = ''
+          return reportFailure(reply)
+        }
       }
       const fix = await takeFix()
       if (!fix || isFinished.value) return
       if (phase === 'start') void onUpdateWeather(fix)
-      void onAddNewMovePathPoint(phase, fix)
+      onAddNewMovePathPoint(phase, fix)
     }
     await sendUnsent()
     if (unsent.length) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
