@@ -39,8 +39,11 @@ test('coins are offered once, and the list is short at first', () => {
     false,
   ])
   const long = order({ list: [wechat, alipay, account, newCard, { type: 10, channel: 11 }] })
-  expect([firstRows(long).length, hasMoreRows(long), hasMoreRows(order())]).toEqual([4, true, false])
-  expect(firstRows(order({ alipayd: true, list: [wechat, alipay, account] }))).toEqual([alipay, account])
+  expect(firstRows(long)).toHaveLength(4)
+  const favouring = order({ alipayd: true, list: [wechat, alipay, account] })
+  expect(firstRows(favouring)).toEqual([alipay, account])
+  const free = { ...favouring, pay_amount: 0 }
+  expect([long, favouring, order(), free].map(hasMoreRows)).toEqual([true, true, false, false])
 })
 
 test('the account pays only what it holds, whether or not the balance is ticked; a free order needs no row', () => {

@@ -70,8 +70,8 @@ export function firstRows(info: OrderChannelInfo) {
 }
 
 export const hasMoreRows = (info: OrderChannelInfo) =>
-  Boolean(info.alipayd) ||
-  (costsMoney(info) && (normalChannelList(info).length > 4 || appChannelList(info).length > 0))
+  costsMoney(info) &&
+  (Boolean(info.alipayd) || normalChannelList(info).length > 4 || appChannelList(info).length > 0)
 
 export function selectionOf(
   orderKey: string,
