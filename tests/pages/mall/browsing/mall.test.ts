@@ -166,7 +166,8 @@ test("the shell keeps the user's tab, and shows the home in place of a refused c
   await eventually(phone.pages).toEqual(
     expect.arrayContaining(['personal/account_real_name_auth', 'vexa_online_mall_home']),
   )
-  await see(phone.screen('vexa_online_mall_home'), '更多')
+  // The question for the real name may cover it by now.
+  await phone.screen('vexa_online_mall_home').getByText('更多').first().waitFor({ state: 'attached' })
   expect(phone.sent('market-home.html')).toHaveLength(3)
   expect(await phone.pages()).not.toContain('shopping_cart')
 })
