@@ -55,10 +55,13 @@ function draw(page: Component, Failure: Component) {
     void import('./mouse_as_finger').catch(() => {})
 }
 
-/** Whether a part draws nothing, and stands alone below the title. */
+/** Whether a part draws nothing, and stands alone on the page or below its title. */
 function isBlankAt(part: ComponentPublicInstance | null) {
-  const around = part?.$el instanceof Comment && part.$el.parentElement
-  return around && !around.querySelector(':scope > :not(.title-bar)')
+  const gap = part?.$el
+  const around = gap instanceof Comment && gap.parentElement?.closest('#app, #app > main')
+  if (!around) return false
+  const others = around.querySelectorAll(':not(.title-bar, .title-bar *)')
+  return [...others].every((element) => element.contains(gap))
 }
 
 /** Pictures that can't be loaded. */

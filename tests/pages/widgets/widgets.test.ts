@@ -204,16 +204,18 @@ test('a text that the network has lost can be asked for again', async () => {
   await page.getByText('怎样获得积分').waitFor()
 })
 
-test('a page that cannot draw its answer says so, and starts anew', async () => {
+test('a page that an error leaves blank says so and starts anew; one that lacks a part stays', async () => {
   const phone = await startPhone()
-  phone.sample.answer('about-owner.html', { code: 0, data: {} })
+  const answer = (...owners: unknown[]) =>
+    phone.sample.answer('about-owners.html', { code: 0, data: { owners } })
+  answer(null)
   const page = await phone.mount('drawn_answer')
   await page.getByText('数据异常，请稍后再试').waitFor()
   expect(await page.locator('h1').allInnerTexts()).toEqual(['鸽主'])
-  expect(phone.errors.splice(0)).toHaveLength(1)
-  phone.sample.answer('about-owner.html', { code: 0, data: { owner: { name: '张三' } } })
+  answer(null, { name: '张三' })
   await page.getByText('重试').click()
   await page.getByText('张三').waitFor()
+  expect(phone.errors.splice(0)).toHaveLength(2)
 })
 
 test('the chosen province goes to the page that asked', async () => {
