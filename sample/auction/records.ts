@@ -79,8 +79,8 @@ export function listedLot(sample: Sample, lot: Lot): AuctionGoods {
 export const couponsOfLot = (sample: Sample, lot: Lot) =>
   couponsOf(sample).filter(
     ({ product_sale_type, product_type, seller_key = lot.seller.key, end_time }) =>
-      [0, 2].includes(product_sale_type) &&
-      [0, lot.bird ? 7 : 1].includes(product_type) &&
+      [0, 2].includes(Number(product_sale_type)) &&
+      [0, lot.bird ? 7 : 1].includes(Number(product_type)) &&
       seller_key === lot.seller.key &&
       end_time > sample.clock.now(),
   )

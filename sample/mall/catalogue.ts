@@ -202,8 +202,8 @@ export const couponCovers = (
   { type, seller }: Pick<Article, 'type' | 'seller'>,
   saleType = 1,
 ) =>
-  [0, saleType].includes(coupon.product_sale_type) &&
-  [0, type].includes(coupon.product_type) &&
+  [0, saleType].includes(Number(coupon.product_sale_type)) &&
+  [0, type].includes(Number(coupon.product_type)) &&
   (!coupon.seller_key || coupon.seller_key === seller.key)
 
 /** The count of each article, by its key. */

@@ -23,7 +23,8 @@ const classOf = (type: number) =>
 const offered = ({ sample, session }: SampleRequest, wanted?: string) =>
   couponsOf(sample)
     .filter(
-      ({ product_type, end_time }) => classOf(product_type) === wanted && end_time >= sample.clock.now(),
+      ({ product_type, end_time }) =>
+        classOf(Number(product_type)) === wanted && end_time >= sample.clock.now(),
     )
     .map((offer) => shownCoupon(offer, sample.findUser(session.account)))
 

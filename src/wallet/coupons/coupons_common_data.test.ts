@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { couponLook, type CouponState, GetCouponsTitle, type Coupon } from './coupons_common_data'
 
 test.each<[Partial<Coupon>, string]>([
-  [{ range: 1, name: '春季鸽粮节' }, '春季鸽粮节'],
+  [{ range: '1', name: '春季鸽粮节' }, '春季鸽粮节'],
   [{}, '全品类通用'],
-  [{ product_type: 2 }, '限购【鸽粮】类型商品'],
+  [{ platform: '1', product_sale_type: '0', product_type: '2' }, '限购【鸽粮】类型商品'],
   [{ product_sale_type: 2 }, '限购【拍卖商品】'],
   [{ product_sale_type: 1, product_type: 7 }, '限购【普通商品】的【信鸽】类型商品'],
   [{ product_sale_type: 3, product_type: 30 }, '限购【信鸽基因检测】商品'],

@@ -1,4 +1,4 @@
-import { timesToDateString } from '@/core/format'
+import { timesToDateString, type Figure } from '@/core/format'
 
 export interface Coupon {
   unique_key: string
@@ -13,15 +13,15 @@ export interface Coupon {
   start_time?: number | string
   end_time?: number | string
   /** Who gives it: 1 the whole platform, 2 an association, 3 a shop. */
-  platform: number
+  platform: Figure
   /** The goods that it applies to by their sale: 0 all, 1 normal goods, 2 auction goods, 3 gene tests. */
-  product_sale_type: number
+  product_sale_type: Figure
   /** 0 to 9 a kind of goods, above 30 a gene test. */
-  product_type: number
+  product_type: Figure
   /** The association or shop. */
   entity_name?: string
   /** 1 for a coupon of a category, which its name tells. */
-  range?: number
+  range?: Figure
   seller_key?: string
   /** The price of one that must be bought. */
   purchase_amount?: number | string
@@ -59,14 +59,16 @@ const dnaCouponsProductType = [
 /** From here on the kinds of goods are gene tests. */
 export const DNA_PRODUCT_TYPE = 30
 
-export const GetCouponsPlatformType = (platform: number) => couponsPlatformType[platform] ?? ''
+export const GetCouponsPlatformType = (platform: Figure) => couponsPlatformType[Number(platform)] ?? ''
 
 /** What the coupon can be used for. */
 export function GetCouponsTitle(coupon: Coupon): string {
-  const { range, platform, product_sale_type: sale, product_type: product, entity_name, name } = coupon
+  const { range, platform, entity_name, name } = coupon
+  const sale = Number(coupon.product_sale_type)
+  const product = Number(coupon.product_type)
   const goods = product > 0 ? `【${couponsProductType[product] ?? ''}】类型商品` : ''
-  if (range === 1) return name ?? ''
-  if (platform !== 1) {
+  if (Number(range) === 1) return name ?? ''
+  if (Number(platform) !== 1) {
     const seller = `限购【${entity_name ?? ''}】`
     if (sale > 0) return `${seller}的【${saleTypeText[sale] ?? ''}】${goods && `的${goods}`}`
     return seller + (goods ? `的${goods}` : '店铺商品')
