@@ -6,7 +6,7 @@ const ANDROID =
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148'
 const PATH = 'news-detail-7.html'
 
-async function read(content: string, userAgent?: string, title = '秋赛公告') {
+async function read(content: string, userAgent?: string, title?: string) {
   const phone = await startPhone({ userAgent })
   phone.sample.answer(PATH, { code: 0, data: { title, content } })
   return { phone, news: await phone.open('read_news', { unique_key: '7' }) }
@@ -27,7 +27,11 @@ test('nothing in a text takes the window to another page', async () => {
 })
 
 test('a frameset is an empty text', async () => {
-  const { news } = await read('<frameset><frame src="https://bad.example/"></frameset>')
+  const { news } = await read(
+    '<frameset><frame src="https://bad.example/"></frameset>',
+    undefined,
+    '秋赛公告',
+  )
   await news.getByRole('heading', { name: '秋赛公告' }).waitFor()
   await news.locator('.van-skeleton').waitFor({ state: 'detached' })
   expect(await news.locator('.news-article').textContent()).toBe('')
@@ -104,7 +108,10 @@ test('the same article is asked for again only after a failure', async () => {
 
 test('the follow button does what it says, also after a login that the article has not heard of', async () => {
   const phone = await startPhone()
-  phone.sample.answer(PATH, { code: 0, data: { name: '老周', account: 'zhou', follow: true } })
+  phone.sample.answer(PATH, {
+    code: 0,
+    data: { content: '秋赛', name: '老周', account: 'zhou', follow: true },
+  })
   phone.sample.answer(/^follow-author-/, { code: 0 })
   const news = await phone.open('read_news', { unique_key: '7' })
   const follow = news.getByRole('button', { name: '关注' })
