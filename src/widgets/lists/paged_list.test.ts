@@ -128,6 +128,9 @@ test('a list that was empty looks so until its next answer, but not while anothe
   const reload = list.pulldownRefresh()
   expect(list.shows.value).toBe('empty')
   await reload
+  server = offline
+  expect(await list.pulldownRefresh()).toBe(false)
+  expect(list.shows.value).toBe('empty')
   keyword.value = 'y'
   server = () => ['a']
   const search = list.loadHome()

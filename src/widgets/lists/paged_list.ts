@@ -78,9 +78,9 @@ export interface PagedList<Item, Answer = unknown> {
     /** Of the first or the next page. */
     failure: Failure | undefined
   }
-  /** Starts anew, without the old items; what was empty stays so until the answer. The loads give false when they have failed. */
+  /** Starts anew, without the old items. The loads give false when they have failed. */
   loadHome(): Promise<boolean>
-  /** Keeps the items until there are newer ones. */
+  /** Keeps the items until there are newer ones; a list that is empty stays so. */
   pulldownRefresh(): Promise<boolean>
   pullupRefresh(): Promise<boolean>
   /** Asks for the data around the list only. */
@@ -116,12 +116,10 @@ export function usePagedList<Item, Answer = any>(
   const answer: ShallowRef<Answer | undefined> = shallowRef()
   const blank = { loading: '', loaded: false, finished: false, failure: undefined } as const
   const state = shallowReactive<PagedList<Item>['state']>({ ...blank })
-  /** What has found nothing is asked again. */
-  const staysEmpty = shallowRef(false)
   const shows = computed(() => {
     if (items.value.length) return 'items'
     if (state.failure) return 'failure'
-    if (state.loading) return staysEmpty.value ? 'empty' : 'loading'
+    if (state.loading && (!state.loaded || state.loading === REQ_TYPE_NEXT)) return 'loading'
     return state.loaded ? 'empty' : 'idle'
   })
 
@@ -161,12 +159,11 @@ export function usePagedList<Item, Answer = any>(
 
   async function load(kind: ReqType): Promise<boolean> {
     const turn = ++latest
-    const asked = currentQuestion()
-    staysEmpty.value = kind === REQ_TYPE_HOME && shows.value === 'empty' && asked === question
     again.asking()
     if (kind === REQ_TYPE_HOME) {
+      const asked = currentQuestion()
+      if (shows.value !== 'empty' || asked !== question) clear()
       question = asked
-      clear()
     }
     if (kind === REQ_TYPE_NEXT && removed) {
       nCurPage = Math.max(1, nCurPage - Math.ceil(removed / pageSize))
@@ -191,7 +188,7 @@ export function usePagedList<Item, Answer = any>(
       return true
     }
     // What could not be renewed stays as it was; every other failure shows in the list.
-    const inList = kind === REQ_TYPE_HOME || kind === REQ_TYPE_NEXT
+    const inList = kind === REQ_TYPE_NEXT || (kind === REQ_TYPE_HOME && !state.loaded)
     if (inList) state.failure = failure
     if (failure.kind === 'offline')
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
@@ -264,7 +261,10 @@ export function usePagedList<Item, Answer = any>(
     answer,
     shows,
     state,
-    loadHome: () => load(REQ_TYPE_HOME),
+    loadHome() {
+      clear()
+      return load(REQ_TYPE_HOME)
+    },
     pulldownRefresh: () => load(items.value.length ? REQ_TYPE_PREV : REQ_TYPE_HOME),
     pullupRefresh: async () => state.loading !== '' || !state.loaded || load(REQ_TYPE_NEXT),
     async refreshComponentData() {
