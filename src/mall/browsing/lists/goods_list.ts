@@ -61,6 +61,8 @@ export function useGoodsList<Answer>({
       order_direction: view.OrderDirection || undefined,
     }),
     items: cards,
+    // A bid changes a lot's place among the prices.
+    key: ({ record }) => record.unique_key,
     onAnswer(answer) {
       if (!shownAdverts.value.length) shownAdverts.value = adverts?.(answer) ?? []
       onAnswer?.(answer)
