@@ -26,7 +26,7 @@ declare module '@/core/windows' {
     ShowYearSelectPicker: void
     ChangeAllCheckboxState: { Check: boolean }
     MemberDataReqComplete: { ShowAllCheck: boolean; Year: string }
-    CloseMask: { Year?: string }
+    CloseMask: void
     RefreshSelectMemData: { SelectAll: boolean; SelectMemCount: number; SelectMemData: SmsChoice }
   }
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { SMS_STEP } from '../../../sample/associations/group_sms'
 import { closed, pullDown, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { holdBack } from '../steps'
 import { answerPayer, see, tap } from '../wallet/paying'
 import { answer, BIG_OFFICE, chooseFromSheet, givePayPassword, LOFT_MANAGER } from './steps'
 
@@ -54,9 +55,13 @@ test('a loft buys from its balance, sends to the members of a year, and again to
   await pickLastYear()
   await phone.toast('接口异常')
   await see(head, `${year}年`)
+  await see(head, '当前选择119位会员')
   phone.sample.answer('gp-groupSms-getMembers.html')
+  const release = holdBack(phone, 'gp-groupSms-getMembers.html')
   await pickLastYear()
   await see(head, '当前选择0位会员')
+  expect(await head.getByText('全选').count()).toBe(0)
+  release()
   await tap(head, '全选')
   await see(head, '当前选择85位会员')
   await confirmChoice()
