@@ -138,7 +138,7 @@ export interface AwardPrizeDetail {
 }
 
 /** A page of a prize's ranking need not say whose it is. */
-export type AwardRanking = Omit<AwardPrizeDetail, 'prize'> & Partial<Pick<AwardPrizeDetail, 'prize'>>
+export type AwardRanking = Partial<AwardPrizeDetail>
 
 /** An award, a candidate or a judge as the ceremony's home is told of it. */
 export interface HomeEntry extends JumpTarget {

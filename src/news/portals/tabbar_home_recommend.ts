@@ -1,6 +1,6 @@
 import { HTTP_BASE_URL } from '@/core/settings'
 import type { DecorationItem } from '@/navigation/jump'
-import { REQ_TYPE_NEXT } from '@/widgets/lists/paged_list'
+import { listOf, REQ_TYPE_NEXT } from '@/widgets/lists/paged_list'
 import { shallowRef, type ShallowRef } from 'vue'
 import { feedOptionsOf, type FeedExtras } from '../feed_page'
 import { useNewsFeed, type NewsFeedAnswer } from '../news_feed'
@@ -34,12 +34,6 @@ export const portalExtras = (portal: Portal): PortalExtras => ({
   NewsDataType: 'news',
 })
 
-/** The server also sends a list as a record with numbers for keys. */
-const listOf = (value: unknown) =>
-  value && typeof value === 'object' && Object.keys(value).every((key) => /^\d+$/.test(key))
-    ? Object.values(value)
-    : []
-
 /**
  * A portal's home feed, drawn by `<PortalFeed>`. `sections` holds the lists around the news, from the first load and
  * the pull-downs: a missing or empty one leaves its section as it was.
@@ -52,7 +46,7 @@ export function usePortalFeed<Answer extends PortalAnswer = PortalAnswer>(
   const list = useNewsFeed(feedOptionsOf(extras), (answer, kind) => {
     const bMore = kind === REQ_TYPE_NEXT
     const lists = Object.entries(answer).map(([name, value]) => [name, listOf(value)] as const)
-    const filled = lists.filter(([, list]) => list.length)
+    const filled = lists.filter(([, list]) => list?.length)
     if (!bMore) sections.value = { ...sections.value, ...Object.fromEntries(filled) }
     onNewsDataUpdate?.(answer as Answer, bMore)
   })

@@ -90,8 +90,8 @@ export interface PagedList<Item, Answer = unknown> {
   change(which: Which<Item>, fields: Partial<Item>): void
 }
 
-/** The server sends lists also as records with numbers for keys, and with gaps. */
-function listOf<Item>(given: unknown): Item[] | undefined {
+/** The server sends lists also as records with numbers for keys, and with gaps. Nothing for what is no list. */
+export function listOf<Item>(given: unknown): Item[] | undefined {
   if (given && typeof given !== 'object') return
   const members = Object.values(given || []).filter((member) => member != null)
   if (Array.isArray(given) || members.every((member) => typeof member === 'object')) return members as Item[]
