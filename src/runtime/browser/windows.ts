@@ -245,11 +245,12 @@ export class Windows {
     const { frame } = window
     frame.runtime = this.runtimeFor(window)
     frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
-    // Keys that a page gets are the device's too.
+    // Keys that a page gets are the device's too, and first: a dialog that had closed itself would hold the page no more.
     frame.addEventListener('load', () =>
       frame.contentDocument?.defaultView?.addEventListener(
         'keydown',
         ({ key }) => key === 'Escape' && this.back(),
+        true,
       ),
     )
     return window

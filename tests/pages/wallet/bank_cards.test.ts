@@ -28,7 +28,8 @@ test('a credit card is bound with the code of the card that the form shows, and 
   await form.locator('.van-picker__confirm').click()
   await form.getByRole('checkbox').click()
   await tap(form, '获取验证码')
-  await form.locator('.van-dialog', { hasText: '银行卡绑定失败' }).getByText('确认', { exact: true }).click()
+  await see(form, '银行卡绑定失败')
+  await phone.back()
 
   await form.getByPlaceholder('请输入银行卡号').fill('6225880200001111')
   phone.sample.lose('adapay-bind-sms.html')
