@@ -18,7 +18,7 @@ export const tellFollowTab = () => runtime.windows.find(VEXA_FOLLOW_VIEW)?.fire(
 
 const OUTDATED = [701, 800, 801, 802, 805, 806]
 
-/** After a refusal that tells of another relation than the page shows, its tabs read their data anew. */
+/** After a refusal that tells of another relation than the page shows, the page reads its data anew. */
 export function readRelationAfter(code = 0) {
   if (OUTDATED.includes(code)) runtime.window.fire('RefreshComponentData')
 }

@@ -43,6 +43,16 @@ test('a visited loft is recommended, followed, opened, and unfollowed by a long 
     expect([follows.size, await followed.count()]).toEqual([0, 0])
   }
   await phone.toast('取消关注成功')
+
+  // Another phone was faster.
+  follows.add(loft.number)
+  phone.sample.answer(/^follow-gp/, { code: 801 })
+  await recommended.getByText('关注').click()
+  await longPress(phone, followed, 'mouse')
+  follows.clear()
+  phone.sample.answer(/^follow-gp/, { code: 802 })
+  await followed.getByText('取消关注').click()
+  await recommended.waitFor()
 })
 
 test('a refusal leaves the units and their mask; without a network they give way to a retry', async () => {
