@@ -5,6 +5,8 @@ import {
   type Reply,
   type RequestOptions,
 } from '@/core/server'
+import { keepTyped } from '@/widgets/forms/form'
+import { ref } from 'vue'
 
 /** Asks the server whether it has carried a request out; gives nothing while that can't be told. */
 export type FindOut = (options: RequestOptions) => Promise<boolean | undefined>
@@ -37,4 +39,21 @@ export function spendOnce(findOut: FindOut) {
     reportFailure(reply, refusals)
     return reply
   }
+}
+
+/** `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. */
+export function useSendingOnce(findOut: FindOut) {
+  const spend = spendOnce(findOut)
+  const sending = ref(false)
+  keepTyped()
+
+  /** Gives nothing unless it has succeeded. */
+  async function sendOnce<Data>(send: (options: RequestOptions) => Promise<Reply<Data>>) {
+    if (sending.value) return
+    sending.value = true
+    const reply = await spend(send)
+    sending.value = reply.ok
+    return reply.ok ? reply : undefined
+  }
+  return { sending, sendOnce }
 }

@@ -113,6 +113,7 @@ test('a new member makes the association the main one, sets the loft and writes 
   await phone.toast('标题长度不能超过30字')
   await letter.getByPlaceholder('请输入标题').fill('信'.repeat(30))
   await letter.getByPlaceholder('请输入内容').fill('<b>足环</b> & 证书')
+  phone.sample.lose('vexa030000-proposal-add.html')
   await tap(phone.screen('assoc_write_mail'), '提交')
   await closed(phone, 'assoc_write_mail')
   expect([write(), write()]).toEqual([0, 2201])
@@ -182,6 +183,14 @@ test('the older search finds by province and applies', async () => {
   await tap(search, '申请加入')
   await see(search, '审核中')
   expect(relationTo(phone.sample, phone.sample.findUser(FANCIER), '030000')?.state).toBe('applied')
+
+  await tap(search, '地区')
+  await tap(menu, '天津')
+  await tap(menu, '确定')
+  await see(search, '申请加入')
+  askAs(phone, FANCIER, 'POST vexa020000-join.html')
+  await tap(search, '申请加入')
+  await see(search, '已加入')
 })
 
 test.each(['我的账户', '微信', '支付宝'])('the fee is paid by %s', async (way) => {

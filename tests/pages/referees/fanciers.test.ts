@@ -60,14 +60,14 @@ test('a registration is refused, corrected with its old photo, and passes both r
   await submit()
   await phone.toast('工作经历填写不完整')
   await form.getByText('删除').click()
+  phone.sample.lose('referee-verify.html')
   await submit()
   await form.getByText('查看登记结果').click()
   const result = phone.screen('about_referee_register_result_sub')
   await result.getByText('审核中......').waitFor()
-  expect(phone.sent('referee-verify.html').at(-1)).toMatchObject({
-    intro: 'a&b=1+2%',
-    resume_intro: ['a&b=1+2%'],
-  })
+  expect(phone.sent('referee-verify.html')).toContainEqual(
+    expect.objectContaining({ intro: 'a&b=1+2%', resume_intro: ['a&b=1+2%'] }),
+  )
 
   async function lookAgain(seconds: number, text: string) {
     await phone.back()

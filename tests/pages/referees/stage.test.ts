@@ -31,6 +31,7 @@ test('the organiser applies for supervision and for a stage, which gets its refe
   await form.getByText('提交申请').click()
   await phone.toast('赛事执裁单位重复')
   await form.getByText('-删除').click()
+  phone.sample.lose(/^race-judge-(game-)?apply-?\d*\.html/, 2)
   await form.getByText('提交申请').click()
   await phone.screen('referee_card/apply_supervise_success').getByText('返回').click()
 

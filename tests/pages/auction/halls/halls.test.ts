@@ -64,12 +64,14 @@ test('a report is called sent only when the association has it', async () => {
   await press(form, '提交')
   await phone.toast('请选择举报原因')
   await press(form, '涉嫌诈骗')
-  phone.sample.lose('proposal-add.html')
+  for (const path of ['proposal-add.html', 'proposal-1.html']) phone.sample.lose(path)
   await press(form, '提交')
   await phone.toast('网络连接异常')
   await press(form, '提交')
   await phone.toast('举报提交成功')
-  expect(phone.sent('proposal-add.html').at(-1)!.content).toMatch(/zt106[^]*涉嫌诈骗/)
+  expect(phone.sent('proposal-add.html')).toEqual([
+    expect.objectContaining({ content: expect.stringMatching(/zt106[^]*涉嫌诈骗/) }),
+  ])
 })
 
 test('the one-by-one hall announces, outlasts failures, and locks its bid while it is refused', async () => {
