@@ -6,7 +6,7 @@ import type { ComplaintDetail, ComplaintListAnswer } from './complaint'
 export async function hasProposal(
   listPath: string,
   { title, content }: { title: string; content: string },
-  options: RequestOptions,
+  options?: RequestOptions,
 ) {
   const list = await get<ComplaintListAnswer>(listPath, { ...options, expect: 'record' })
   if (!list.ok) return undefined

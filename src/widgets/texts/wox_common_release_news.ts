@@ -17,6 +17,8 @@ export interface ReleaseTarget {
   fields?: Record<string, string | number>
   /** Whether the pictures become part of the text; else they travel as fields of their own. */
   textWithImages?: boolean
+  /** Whether an earlier try has got through although its answer was lost; gives nothing when that can't be told. */
+  isReleased?(article: Article): Promise<boolean | undefined>
 }
 
 /**

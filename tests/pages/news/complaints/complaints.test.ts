@@ -25,8 +25,12 @@ test('a complaint with a picture is listed at once, and answered later', async (
   await form.getByText('添加图片').click()
   await choosePicture(phone)
   await form.locator('img').waitFor()
+  phone.sample.lose('proposal-add.html')
+  await submit()
+  await phone.screen('network_connection').getByText('网络不给力').click()
   await submit()
   await closed(phone, 'complain_write_main')
+  expect(phone.sent('proposal-add.html')).toHaveLength(1)
 
   phone.sample.clock.advance(REPLY_TIME)
   await home.getByText('鸽'.repeat(50)).click()
