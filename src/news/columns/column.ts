@@ -1,3 +1,4 @@
+import { isFollowSettled } from '@/core/follow_reply'
 import { getLoginState } from '@/core/user_records'
 import { getCommonShowMode, openFixedWindow } from '@/core/windows'
 import { useSending } from '@/widgets/forms/form'
@@ -37,6 +38,6 @@ export function useFollowWriter(account: string) {
     if (!getLoginState()) return void openFixedWindow('account_login')
     const writer = encodeURIComponent(account)
     const path = follow ? `follow-author-${writer}-follow.html` : `follow-author-${writer}-cancel.html`
-    return (await send(path)).ok
+    return isFollowSettled(await send(path), follow)
   }
 }

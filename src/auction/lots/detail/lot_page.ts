@@ -1,4 +1,5 @@
 import { useCountDown } from '@/core/clock'
+import { isFollowSettled } from '@/core/follow_reply'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
 import type { HttpBody } from '@/core/request'
 import { post } from '@/core/server'
@@ -79,8 +80,9 @@ export function useLotPage(
       const { unique_key, follow } = shown()
       if (follow) {
         if ((await confirm('您是否前往查看所有关注商品？')) === 1) void gotoOtherView(1019)
-      } else if ((await post(`follow-auction-${encodeURIComponent(unique_key)}-follow.html`)).ok) {
-        setFollow(unique_key, true)
+      } else {
+        const reply = await post(`follow-auction-${encodeURIComponent(unique_key)}-follow.html`)
+        if (isFollowSettled(reply, true)) setFollow(unique_key, true)
       }
     },
 

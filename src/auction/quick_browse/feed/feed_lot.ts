@@ -1,3 +1,4 @@
+import { isFollowSettled } from '@/core/follow_reply'
 import { GetFromData } from '@/core/from_data'
 import { post } from '@/core/server'
 import { getHttpImageFullUrl } from '@/core/settings'
@@ -47,11 +48,11 @@ export async function onClickLikeGoods(lot: FeedLot, doubleTap = false) {
 export async function onClickFollowGoods(lot: FeedLot) {
   if (lot.isAskingToFollow) return
   lot.isAskingToFollow = true
-  const action = lot.followed ? 'cancel' : 'follow'
-  const path = `follow-auction-${encodeURIComponent(lot.key)}-${action}.html`
+  const wanted = !lot.followed
+  const path = `follow-auction-${encodeURIComponent(lot.key)}-${wanted ? 'follow' : 'cancel'}.html`
   const reply = await post(path, null, { waiting: false })
   lot.isAskingToFollow = false
-  if (reply.ok) lot.followed = action === 'follow'
+  if (isFollowSettled(reply, wanted)) lot.followed = wanted
 }
 
 export function shareLot({ key, first }: FeedLot) {
