@@ -99,6 +99,7 @@ export function LoginSucceedSaveData(answer: LoginAnswer) {
   plusStorageSetItem('LoginCode', `${answer.login_code ?? ''}`)
   plusStorageSetItem('VipLevelControl', `${answer.level_control ?? 0}`)
   plusStorageSetItem('LoginState', 'true')
+  plusStorageSetItem('LoginTime', `${Date.now()}`)
   saveRecords(answer, answer.ticket)
   VexaStatisticsMsg(STATISTICS_LOGIN_COUNT)
   if (user.tel && user.account) {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '../../tests/phone'
+import { LoginSucceedSaveData } from './login'
 import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './request'
 import { get, post, type DataForm } from './server'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
@@ -79,6 +80,17 @@ describe('the main client', () => {
     expect(plusStorageGetItem('UserData')).toBeNull()
     expect(plusStorageGetItem('Account')).toBe('10026001')
     expect(phone.fired.map(({ event }) => event)).toEqual(['VexaLogoutSucceed', 'UpdateLoginState'])
+  })
+
+  it('leaves the next login of the same user when the answer belongs to the last one', async () => {
+    const logIn = () => LoginSucceedSaveData({ user: { account: '10026001' } })
+    logIn()
+    answers = [{ code: 302 }]
+    HttpAjaxRequest('GET', 'https://x/order.html')
+    vi.advanceTimersByTime(1)
+    logIn()
+    await vi.waitFor(() => expect(phone.toasts).toHaveLength(1))
+    expect(plusStorageGetItem('LoginState')).toBe('true')
   })
 
   it.each<[Answer, string]>([

@@ -143,7 +143,8 @@ export const getMqttClientId = () => ''
 
 export const getLoginState = () => plusStorageGetItem('LoginState') === 'true'
 /** Tells whether somebody has logged in or out since: an answer may come too late for the login that it belongs to. */
-export const loginNow = () => `${plusStorageGetItem('LoginState')} ${getAccountId()}`
+export const loginNow = () =>
+  ['LoginState', 'UserAccountId', 'LoginTime'].map((key) => plusStorageGetItem(key)).join()
 const userHas = (flag: keyof UserData) => getLoginState() && Boolean(getAccountInfoData()[flag])
 export const isAssocManagerAccount = () => userHas('ass_manager')
 export const isLoftManagerAccount = () => userHas('shack_manager')
