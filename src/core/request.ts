@@ -45,7 +45,6 @@ export const endsLogin = (code?: number) => code === 302 || code === 344 || code
 
 /** The refusal of what a visitor can't have. */
 export const LOGIN_NEEDED = 300
-export const lacksLogin = (code?: number) => code === LOGIN_NEEDED || endsLogin(code)
 
 /** The refusal while credit is unreturned: a prompt takes the place of its text. */
 export const CREDIT_OWED = 5203

@@ -1,4 +1,4 @@
-import { lacksLogin } from '@/core/request'
+import { endsLogin, LOGIN_NEEDED } from '@/core/request'
 import type { Reply } from '@/core/server'
 import { getLoginState, loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
@@ -11,17 +11,20 @@ import { onScopeDispose } from 'vue'
 export function useLoadingAgain(load: () => unknown, ofUser = false) {
   let login = loginNow()
   let refused = false
-  const stop = runtime.on('UpdateLoginState', () => {
-    if (refused ? getLoginState() : ofUser && login !== loginNow()) load()
-  })
-  onScopeDispose(stop, true)
+
+  function follow() {
+    if (login === loginNow() || !(ofUser || (refused && getLoginState()))) return
+    login = loginNow()
+    load()
+  }
+  onScopeDispose(runtime.on('UpdateLoginState', follow), true)
+
   return {
     asking: () => void (login = loginNow()),
     answered(reply: Reply) {
-      refused = !reply.ok && lacksLogin(reply.code)
-      const isLate = login !== loginNow()
-      login = loginNow()
-      if (refused && isLate && getLoginState()) setTimeout(load)
+      refused = !reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))
+      // The login may have changed while the answer was under way.
+      setTimeout(follow)
     },
   }
 }
