@@ -16,14 +16,11 @@ export const mayGetCode = (tel: string) =>
  */
 export function useLogin(remember: () => void, leave: () => void, onFail: FailHandler = () => false) {
   const loggingIn = ref(false)
-  let hasLeft = false
 
-  function leaveOnce() {
-    if (!hasLeft) leave()
-    hasLeft = true
-  }
-  // A page above this one, such as the registration, leads on by itself.
-  runtime.on('UpdateLoginState', ({ LoginState }) => LoginState && runtime.window.onTop && leaveOnce())
+  runtime.on('UpdateLoginState', ({ LoginState }) => {
+    // The form's own login has the last word. A page above this one, such as the registration, leads on by itself.
+    if (LoginState && !loggingIn.value && runtime.window.onTop) leave()
+  })
 
   function logIn(account: string, proof: { password?: string; captcha?: string }) {
     loggingIn.value = true
@@ -32,7 +29,7 @@ export function useLogin(remember: () => void, leave: () => void, onFail: FailHa
       proof.password,
       () => {
         remember()
-        leaveOnce()
+        leave()
       },
       (kind) => {
         loggingIn.value = false

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
-import { changeLogin } from '../steps'
+import { changeLogin, holdBack } from '../steps'
 
 const [fancier] = people as [(typeof people)[0]]
 
@@ -89,6 +89,23 @@ test('the login page leads on also when the login has come from elsewhere', asyn
   await phone.screen('account_login_sub').getByText('密码登录').waitFor()
   await changeLogin(phone, fancier.account)
   await eventually(phone.pages).toEqual(['wox_common_error', 'system_set_main'])
+})
+
+test('a login from elsewhere does not end the one that the user has just asked for', async () => {
+  const phone = await startPhone()
+  await phone.open('account_login')
+  const release = holdBack(phone, 'passport-login.html')
+  const form = phone.screen('account_login_sub')
+  await form.getByText('密码登录').click()
+  await form.locator('.van-checkbox__icon').click()
+  await form.getByPlaceholder('手机号').fill(fancier.account)
+  await form.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
+  await form.getByPlaceholder('密码').press('Enter')
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(1)
+  await changeLogin(phone, '10026002')
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  release()
+  await eventually(() => phone.stored('UserAccountId')).toBe(fancier.account)
 })
 
 test('the server ends a login also when the text that says so cannot be loaded', async () => {
