@@ -30,6 +30,7 @@ vi.mock('@/core/server', () => server)
 const SQL = await initSqlJs()
 let files: Record<string, Database>
 let isFull: boolean
+vi.stubGlobal('addEventListener', () => {})
 const displayNotification = vi.fn(() => new Promise<void>(() => {}))
 
 async function write(dbName: string, statements: SqlStatement[]) {
@@ -177,6 +178,15 @@ test('a login that has ended before its answers neither connects nor publishes i
   logoutClearUserData()
   await settled()
   expect([unread(), chats.length]).toEqual(['0', 1])
+})
+
+test('who got no answer at the login connects on coming back to the app, once', async () => {
+  server.get.mockResolvedValueOnce({ ok: false } as never)
+  await start()
+  expect(chats.length).toBe(0)
+  for (let times = 0; times < 2; times++) phone.page.fire('resume')
+  await settled()
+  expect(chats.length).toBe(1)
 })
 
 test('a build from 100000 on counts but does not connect', async () => {

@@ -47,6 +47,9 @@ export class VexaLocationNotification {
       this.onCloseMqtt()
       if (LoginState) this.onInitSQLite()
     })
+    // Without an answer there is no connection yet that would come back by itself.
+    runtime.on('resume', () => this.onReqMqttParam())
+    addEventListener('online', () => this.onReqMqttParam())
     this.onInitSQLite()
   }
 
@@ -55,7 +58,7 @@ export class VexaLocationNotification {
     if (!noticeSqlite) return
     this.login = { noticeSqlite, noticeMsgDataList: {}, writing: Promise.resolve() }
     void noticeSqlite.RefreshTotalUnreadCount()
-    if (runtime.app.versionCode < FIRST_SILENT_VERSION) void this.onReqMqttParam(this.login)
+    void this.onReqMqttParam()
   }
 
   /** What is still unwritten goes with the login: the server sends it again. */
@@ -66,9 +69,11 @@ export class VexaLocationNotification {
     publishUnreadTotal(0)
   }
 
-  private async onReqMqttParam(login: Login) {
+  private async onReqMqttParam() {
+    const { login } = this
+    if (!login || login.mqttServer || runtime.app.versionCode >= FIRST_SILENT_VERSION) return
     const reply = await get<NoticeConfigAnswer>('notify-config.html', { expect: 'record', waiting: false })
-    if (reply.ok && login === this.login) this.onConnectMqtt(login, reply.data)
+    if (reply.ok && login === this.login && !login.mqttServer) this.onConnectMqtt(login, reply.data)
   }
 
   private onConnectMqtt(login: Login, { notify_config, all_topic, user_topic }: NoticeConfigAnswer) {
