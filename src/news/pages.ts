@@ -19,7 +19,6 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     OpenReadNewsView: OpenedNews
-    RefreshReadNewsView: void
     ChangeTabbarType: { WorldKey?: string; type?: number } | undefined
     /** `WebviewId` is the feed's window, for a host with several. */
     ShowNewsEmptyView: { TipText?: string; WebviewId?: string } | undefined

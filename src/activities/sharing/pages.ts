@@ -12,8 +12,7 @@ declare module '@/core/windows' {
     vexa_sharing_activities_sub: Record<never, never>
     vexa_share_button_main: Activity
     vexa_share_button_sub: Record<never, never>
-    /** `Webview` is the article's window, which is told of a login. */
-    vexa_share_details_main: Activity & { Webview?: string }
+    vexa_share_details_main: Activity
     vexa_share_details_sub: Record<never, never>
     /** `strEnd`: the opener saw the activity as not started. */
     vexa_share_rankinglist_main: { Key: string; strEnd?: boolean }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { newsArticles } from '../../../sample/news/articles'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
+import { logIn } from './steps'
 
 const articleWith = (text: string) => newsArticles.find(({ title }) => title.includes(text))!
 const columns = newsArticles.filter(({ writer, style }) => writer && style)
@@ -92,11 +93,8 @@ test('after a login from the follow button the article shows what the user follo
   const phone = await startPhone()
   const news = await phone.open('read_news', reader(first))
   await news.getByText('关注').click()
-  await phone.screen('account_login').locator('body').waitFor()
-  await login(phone, people[0]!.account)
-  await phone.host.evaluate(tellReader, { event: 'RefreshReadNewsView' })
+  await logIn(phone, people[0]!.account)
   await eventually(() => phone.sent(`news-detail-${first.key}.html`).length).toBe(2)
-  await phone.back()
   await news.getByText('关注').click()
   await news.getByText('取消').waitFor()
 })
