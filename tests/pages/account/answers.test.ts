@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
+import { answerDialog } from '../wallet/paying'
 
 type Phone = Awaited<ReturnType<typeof startPhone>>
 const [fancier, newcomer] = people as [(typeof people)[0], (typeof people)[0]]
@@ -95,9 +96,12 @@ test('what changes after a new login still reaches the list below', async () => 
   await cancel.waitFor()
   await endLogin(phone, /^genetesting-order-cancel-/)
   await cancel.click()
+  await answerDialog(phone, '您确认要取消订单吗？')
   await phone.screen('login_ended').getByText('去登录').click()
   await logIn(phone, fancier)
   await cancel.click()
+  await answerDialog(phone, '您确认要取消订单吗？')
+  await cancel.waitFor({ state: 'detached' })
   await phone.back()
   await order.getByText('订单已取消').waitFor()
 })
