@@ -142,9 +142,8 @@ test('a swipe deletes a ticked row from the sum, also when the answer is lost', 
   async function remove({ name }: { name: string }) {
     const row = cart.locator('.van-swipe-cell', { hasText: name })
     await swipe(row)
-    const { x, y, height } = (await row.getByText('删除').boundingBox())!
     // The second tap is on a count: the row's own, or that of the next one, which has moved up.
-    await phone.host.mouse.click(x + 14, y + height - 20, { clickCount: 2, delay: 100 })
+    await row.getByText('删除').click({ position: { x: 14, y: 76 }, clickCount: 2, delay: 100 })
     await row.waitFor({ state: 'detached' })
   }
   await tap(cart, '全选')
