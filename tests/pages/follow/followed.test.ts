@@ -60,9 +60,10 @@ test('a refusal leaves the units and their mask; without a network they give way
   const page = await phone.open('follow/vexa_follow_company')
   const own = page.locator('.pressable')
   const refresh = () => fire(phone, 'follow/vexa_follow_company', 'RefreshFollowInfo')
+  phone.sample.answer(/^follow-association/, { code: 804 })
   await longPress(phone, own, 'finger')
   await own.getByText('取消关注').tap()
-  await phone.host.locator('.van-toast').waitFor()
+  await phone.toast('您已经参加比赛')
   expect(await page.locator('.press-mask').count()).toBe(1)
 
   phone.sample.answer(LISTS, { code: 108 })
