@@ -179,7 +179,7 @@ export interface Dialogs {
   /** Gives what was typed, which may be empty; null when the dialog was cancelled or dismissed. */
   prompt(message: string, placeholder?: string, buttons?: [string, string]): Promise<string | null>
   /** Gives the index of the choice, -1 for none. */
-  actionSheet(choices: string[], title?: string): Promise<number>
+  actionSheet(choices: string[], title: string): Promise<number>
   waiting(text: string): WaitingView
   closeWaiting(): void
 }

@@ -4,7 +4,13 @@ import 'vant/es/dialog/style'
 import 'vant/es/toast/style'
 import { createApp, h, ref, type Component } from 'vue'
 
-export const toast = (message: string) => void showToast({ message, wordBreak: 'break-all', duration: 2200 })
+/** Lies over everything in the phone. */
+const layer = document.createElement('div')
+layer.className = 'dialogs'
+document.getElementById('phone')!.append(layer)
+
+export const toast = (message: string) =>
+  void showToast({ message, wordBreak: 'break-all', duration: 2200, teleport: layer })
 
 /** What dismisses each open question, the newest last. */
 const open: (() => void)[] = []
@@ -20,10 +26,14 @@ export function dismiss(): boolean {
 let removeAnswered = () => {}
 
 /** Gives what the user answers, -1 when the question was dismissed. */
-function ask(view: Component, propsFor: (answer: (index: number) => void) => object): Promise<number> {
+function ask(
+  label: string,
+  view: Component,
+  propsFor: (answer: (index: number) => void) => object,
+): Promise<number> {
   removeAnswered()
   return new Promise((resolve) => {
-    const host = document.body.appendChild(document.createElement('div'))
+    const host = layer.appendChild(document.createElement('div'))
     const shown = ref(true)
     const answer = (index: number) => {
       if (!shown.value) return
@@ -43,17 +53,20 @@ function ask(view: Component, propsFor: (answer: (index: number) => void) => obj
     const app = createApp(() =>
       h(view, {
         ...props,
+        'aria-label': label,
         show: shown.value,
         closeOnPopstate: false,
         onClosed: remove,
       }),
     )
     app.mount(host)
+    // A dialog that has the focus is read out.
+    ;(host.querySelector('input') ?? host.querySelector<HTMLElement>('.van-popup'))!.focus()
   })
 }
 
-const askDialog = (props: object, view: Component = Dialog) =>
-  ask(view, (answer) => ({
+const askDialog = (message: string, props: object, view: Component = Dialog) =>
+  ask(message, view, (answer) => ({
     ...props,
     keyboardEnabled: false,
     onCancel: () => answer(0),
@@ -61,11 +74,11 @@ const askDialog = (props: object, view: Component = Dialog) =>
   }))
 
 export async function alert(message: string, title?: string, button = '确定') {
-  await askDialog({ message, title, confirmButtonText: button })
+  await askDialog(message, { message, title, confirmButtonText: button })
 }
 
 export const confirm = (message: string, title?: string, buttons: [string, string] = ['取消', '确定']) =>
-  askDialog({
+  askDialog(message, {
     message,
     title,
     showCancelButton: true,
@@ -82,7 +95,6 @@ export async function prompt(message: string, placeholder = '', [cancel, ok] = [
         placeholder,
         autocomplete: 'off',
         enterkeyhint: 'done',
-        onVnodeMounted: ({ el }) => el!.focus(),
         // Unlike `keydown`, this doesn't come for the Enter that ends a composition.
         onKeypress: ({ key }: KeyboardEvent) => key === 'Enter' && onConfirm(),
         onInput: ({ target }: Event) => (text = (target as HTMLInputElement).value),
@@ -90,11 +102,11 @@ export async function prompt(message: string, placeholder = '', [cancel, ok] = [
     ])
   const buttons = { showCancelButton: true, cancelButtonText: cancel, confirmButtonText: ok }
   const view = (props: { onConfirm: () => void }) => h(Dialog, props, () => field(props.onConfirm))
-  return (await askDialog(buttons, view)) === 1 ? text : null
+  return (await askDialog(message, buttons, view)) === 1 ? text : null
 }
 
-export const actionSheet = (choices: string[], title?: string) =>
-  ask(ActionSheet, (answer) => ({
+export const actionSheet = (choices: string[], title: string) =>
+  ask(title, ActionSheet, (answer) => ({
     description: title,
     cancelText: '取消',
     actions: choices.map((name) => ({ name })),

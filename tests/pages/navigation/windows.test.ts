@@ -59,10 +59,23 @@ test('the back key dismisses a dialog before it touches the page', async () => {
   const answer = phone.host.evaluate(() =>
     globalThis.phone.windows.topWindow()!.frame.runtime!.dialogs.confirm('确定删除？'),
   )
-  await phone.host.getByText('确定删除？').waitFor()
+  await phone.host.getByRole('dialog', { name: '确定删除？' }).waitFor()
   await phone.back()
   expect(await answer).toBe(-1)
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
+})
+
+test('on a wide screen a question fills only the phone; it has the focus', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  await phone.host.evaluate(
+    () => void globalThis.phone.windows.topWindow()!.frame.runtime!.dialogs.actionSheet(['拍照'], '选择照片'),
+  )
+  const sheet = phone.host.getByRole('dialog', { name: '选择照片' })
+  await sheet.and(phone.host.locator(':focus')).waitFor()
+  const [{ x, width }, screen] = await Promise.all(
+    [sheet, phone.host.locator('#phone')].map(async (element) => (await element.boundingBox())!),
+  )
+  expect({ x, width }).toEqual({ x: screen!.x, width: screen!.width })
 })
 
 test('a window that leaves the app is closed, also for a page that never finishes loading', async () => {
