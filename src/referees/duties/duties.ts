@@ -35,6 +35,7 @@ interface TextField {
   label: string
   /** Also what the user reads while it is empty. */
   hint: string
+  inputmode?: 'numeric'
   rows?: number
 }
 
@@ -80,8 +81,8 @@ const collect: Duty = {
   successText: '集鸽执裁信息提交成功',
   texts: [
     { kind: 'time', key: 'time', label: '集鸽时间', hint: '请选择集鸽时间' },
-    { kind: 'line', key: 'number', label: '集鸽羽数', hint: '请输入集鸽总羽数' },
-    { kind: 'line', key: 'cage', label: '分装笼数', hint: '请输入分装笼数' },
+    { kind: 'line', key: 'number', label: '集鸽羽数', hint: '请输入集鸽总羽数', inputmode: 'numeric' },
+    { kind: 'line', key: 'cage', label: '分装笼数', hint: '请输入分装笼数', inputmode: 'numeric' },
     { kind: 'line', key: 'mode', label: '笼封方式', hint: '请输入笼封方式' },
     { kind: 'line', key: 'mode_number', label: '铅封编号', hint: '请输入铅封编号' },
     { kind: 'area', key: 'desc', label: '集鸽情况说明', hint: '请输入集鸽情况描述', rows: 3 },
@@ -118,8 +119,8 @@ const watch: Duty = {
     { kind: 'area', key: 'address', label: '司放地点', hint: '请输入司放地点', rows: 2 },
     { kind: 'degrees', key: 'longitude', label: '司放经度', hint: '请输入经纬度' },
     { kind: 'degrees', key: 'latitude', label: '司放纬度', hint: '请输入经纬度' },
-    { kind: 'line', key: 'cage', label: '实查笼数', hint: '请输入实查笼数' },
-    { kind: 'line', key: 'number', label: '实查羽数', hint: '请输入实查羽数' },
+    { kind: 'line', key: 'cage', label: '实查笼数', hint: '请输入实查笼数', inputmode: 'numeric' },
+    { kind: 'line', key: 'number', label: '实查羽数', hint: '请输入实查羽数', inputmode: 'numeric' },
     { kind: 'line', key: 'seal', label: '笼封情况', hint: '请输入笼封情况' },
     { kind: 'line', key: 'weather', label: '天气情况', hint: '请输入天气情况' },
     { kind: 'line', key: 'unit', label: '监放单位', hint: '请输入监放单位' },
