@@ -55,6 +55,16 @@ test('the app starts with a complete home page and logs the last user in; a seco
   expect(await phone.stored('LoginState')).toBe('true')
 })
 
+test('the tab bar stays above the home indicator of a phone whose status bar lies outside the app', async () => {
+  const phone = await startPhone({ userAgent: ios })
+  const screen = await phone.host.context().newCDPSession(phone.host)
+  await screen.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
+  await restart(phone)
+  const tab = phone.screen('vexa_index').getByRole('button', { name: '我的' })
+  const { y, height } = (await tab.boundingBox())!
+  expect(y + height).toBe(812 - 34)
+})
+
 test('a failed version check shows the page with a retry, which finishes the start', async () => {
   const phone = await startPhone({ userAgent: android })
   phone.sample.answer('app-version.html', { code: 1603 })
