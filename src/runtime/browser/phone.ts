@@ -189,12 +189,12 @@ export class Phone {
     const addEntry = () => history.pushState(++place, '')
     if (!place) addEntry()
     this.windows.onOpen = addEntry
-    addEventListener('popstate', ({ state }) => {
+    addEventListener('popstate', ({ state, hasUAVisualTransition }) => {
       const isForward = state > place
       place = Number(state)
       if (isForward) return
       if (!place) addEntry()
-      this.windows.back()
+      this.windows.back(hasUAVisualTransition)
     })
     addEventListener('keydown', (event) => {
       if (event.key === 'Escape') this.windows.back()

@@ -208,6 +208,7 @@ export class Windows {
   private spares: PhoneWindow[] = []
   private expected?: string
   private spareTimer?: ReturnType<typeof setTimeout>
+  private hasSlid = false
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   /** Measured once for each size: measuring makes the browser lay the phone out. */
@@ -365,9 +366,15 @@ export class Windows {
     )
   }
 
-  /** The device's back key. */
-  back() {
+  /** The device's back key, or a swipe, for which the browser may already have slid the page away. */
+  back(hasSlid = false) {
     if (dismissDialog()) return
+    this.hasSlid = hasSlid
+    this.leaveTopWindow()
+    this.hasSlid = false
+  }
+
+  private leaveTopWindow() {
     // The user doesn't wait for a page that is still loading.
     const coming = this.stack.findLast((window) => window.onShow)
     if (coming) return coming.close()
@@ -404,7 +411,7 @@ export class Windows {
   }
 
   async slideAway(window: PhoneWindow, animation: Animation, ms: number) {
-    if (animation === 'none' || !ms) return
+    if (animation === 'none' || !ms || this.hasSlid) return
     // The second tap of a double tap reaches neither this page again nor what comes to light.
     const shield = document.createElement('div')
     shield.className = 'shield'

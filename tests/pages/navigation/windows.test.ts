@@ -53,6 +53,18 @@ test("the browser's back button closes one window at a time, its forward button 
   await eventually(phone.pages).toEqual(['wox_common_error'])
 })
 
+test('a page that the browser has slid away with a swipe is gone at once', async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.open('about_list')
+  const left = await phone.host.evaluate(async () => {
+    Object.defineProperty(PopStateEvent.prototype, 'hasUAVisualTransition', { value: true })
+    history.back()
+    await new Promise((resolve) => addEventListener('popstate', resolve, { once: true }))
+    return document.querySelectorAll('iframe[name="about_list"]').length
+  })
+  expect(left).toBe(0)
+})
+
 test('the back key dismisses a dialog before it touches the page', async () => {
   const phone = await startPhone()
   await phone.open('about_list')
