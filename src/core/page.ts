@@ -38,6 +38,7 @@ function draw(page: Component, Failure: Component) {
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
   addEventListener('online', loadMissing)
+  addEventListener('resize', keepFieldInSight)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
     reportError(error)
@@ -72,6 +73,12 @@ function markMissing({ type, target }: Event) {
 function loadMissing() {
   for (const picture of document.querySelectorAll<HTMLImageElement>('img[data-missing]'))
     picture.setAttribute('src', picture.getAttribute('src')!)
+}
+
+/** The keyboard makes the window lower. */
+function keepFieldInSight() {
+  const { activeElement } = document
+  if (activeElement?.matches('input, textarea')) activeElement.scrollIntoView({ block: 'nearest' })
 }
 
 /** The page's start, once it has drawn itself: it reads its parameters and sends its first requests. */

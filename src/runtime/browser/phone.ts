@@ -3,6 +3,7 @@ import { audioFor } from './devices/audio'
 import { dialogsFor, loadDialogs } from './dialogs'
 import { fetchPage } from './documents'
 import { files } from './stores/files'
+import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
 import { mediaFor } from './devices/media'
 import { setOrientation } from './devices/orientation'
@@ -37,6 +38,7 @@ export class Phone {
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
     this.listenToDevice()
+    keepAboveKeyboard(this.device.system)
     this.windows.open(page, 'H5zq8v2tx', {
       styles: {},
       show: { autoShow: true, aniShow: 'none', duration: 0 },

@@ -90,6 +90,45 @@ test('on a wide screen a question fills only the phone; it has the focus', async
   expect({ x, width }).toEqual({ x: screen!.x, width: screen!.width })
 })
 
+test("an iPhone's keyboard, which lies over the app and pushes it up, takes its room from the windows", async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.open('loft_ranked_match_simulation_main')
+  const field = phone.screen('loft_ranked_match_simulation_sub').getByPlaceholder('参赛羽数').last()
+  await field.click()
+  await phone.host.evaluate(() => {
+    for (const [key, value] of Object.entries({ height: 476, offsetTop: 200 }))
+      Object.defineProperty(visualViewport, key, { value, configurable: true })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  })
+  const screen = phone.host.locator('#phone')
+  expect(await screen.boundingBox()).toMatchObject({ y: 200, height: 476 })
+  await eventually(async () => {
+    const { y, height } = (await field.boundingBox())!
+    return y > 200 && y + height < 676
+  }).toBe(true)
+
+  await phone.host.evaluate(() => {
+    for (const key of ['height', 'offsetTop']) Reflect.deleteProperty(visualViewport!, key)
+    visualViewport!.dispatchEvent(new Event('resize'))
+  })
+  expect(await screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
+})
+
+test('two fingers enlarge the app, which takes them for no keyboard', async () => {
+  const device = { width: 375, height: 812, deviceScaleFactor: 1, mobile: true }
+  const phone = await startPhone({ isOwn: true })
+  const fingers = await phone.host.context().newCDPSession(phone.host)
+  await fingers.send('Emulation.setDeviceMetricsOverride', device)
+  await phone.open('about_list')
+  await fingers.send('Input.synthesizePinchGesture', { x: 180, y: 300, scaleFactor: 2 })
+  const [scale, height] = await phone.host.evaluate(() => [
+    visualViewport!.scale,
+    document.getElementById('phone')!.clientHeight,
+  ])
+  expect(scale).toBeCloseTo(2)
+  expect(height).toBe(812)
+})
+
 test('a window that leaves the app is closed, also for a page that never finishes loading', async () => {
   const phone = await startPhone()
   await phone.host.route('https://bad.example/never', () => {})
