@@ -107,6 +107,7 @@ const steps = {
     await tap('vexa_home', 'button', '视频直播')
     await tap('live_manage/vexa_live_video_paixu_sub', '.live-cell', live)
     await plays(view)
+    await staysAboveKeyboard(await find(chat, 'input[placeholder*="我来说两句"]'))
     await type(chat, '我来说两句', '好鸽好运')
     await tap(chat, '.van-button', '发送')
     await find(chat, '.own', '好鸽好运')
@@ -126,6 +127,21 @@ async function plays(page) {
   const frames = () => video.getVideoPlaybackQuality().totalVideoFrames
   const [time, drawn] = [video.currentTime, frames()]
   await until(`moving pictures in ${page}`, () => video.currentTime > time + 2 && frames() > drawn)
+}
+
+/** Plays the keyboard of an iPhone: it lies over the page, and only the visual viewport gets lower. */
+async function staysAboveKeyboard(field) {
+  const { frameElement } = field.ownerDocument.defaultView
+  const lowerEdge = () => frameElement.getBoundingClientRect().top + field.getBoundingClientRect().bottom
+  const height = Math.round(innerHeight * 0.6)
+  if (lowerEdge() < height) throw new Error('The keyboard would not cover the field')
+  field.focus()
+  Object.defineProperty(visualViewport, 'height', { value: height, configurable: true })
+  visualViewport.dispatchEvent(new Event('resize'))
+  await until('the field above the keyboard', () => lowerEdge() <= height)
+  delete visualViewport.height
+  visualViewport.dispatchEvent(new Event('resize'))
+  await until('the room that the keyboard took', () => lowerEdge() > height)
 }
 
 export async function journey(facts) {
