@@ -1,5 +1,6 @@
 import {
-  isBankApp,
+  bankApps,
+  ChannelType,
   OrderPayStatus,
   PaymentChannelId,
   type OrderChannelInfo,
@@ -30,13 +31,6 @@ import {
 import { checkProof } from './proof'
 
 const { account, wechat, alipay, bankCard, alipayAddress, wechatProgram } = PaymentChannelId
-const bankApps: Record<number, string> = {
-  14: '工商银行',
-  15: '招商银行',
-  16: '农业银行',
-  17: '建设银行',
-  18: '中国银行',
-}
 
 /** What the payers have been asked to take; a charge's number is its place here. */
 const chargesOf = kept((): { order: PayOrder; channel: number; cents: number; isPaid?: boolean }[] => [])
@@ -54,19 +48,19 @@ function channelsOf(sample: Sample, order: PayOrder): PaymentChannelItem[] {
   const fromDeposit = !order.outsideOnly && !order.user.data.ass_manager
   const aggregated = isAggregated(sample)
   return [
-    ...(order.coinLimit ? [{ type: 1 }] : []),
-    ...(fromDeposit ? [{ type: 2 }] : []),
-    { type: 4, channel: aggregated ? wechatProgram : wechat },
-    { type: 5, channel: aggregated ? alipayAddress : alipay },
-    ...(fromDeposit ? [{ type: 3, channel: account }] : []),
+    ...(order.coinLimit ? [{ type: ChannelType.coins }] : []),
+    ...(fromDeposit ? [{ type: ChannelType.balance }] : []),
+    { type: ChannelType.wechat, channel: aggregated ? wechatProgram : wechat },
+    { type: ChannelType.alipay, channel: aggregated ? alipayAddress : alipay },
+    ...(fromDeposit ? [{ type: ChannelType.account, channel: account }] : []),
     ...cardsOf(order.user).map(({ bank_code, bank_name, card_id, token_no }) => ({
-      type: 7,
+      type: ChannelType.boundCard,
       channel: bankCard,
       extra: { bank_code, bank_name: `${bank_name}（${card_id}）`, token_no },
     })),
-    { type: 8 },
-    { type: 10, channel: alipayAddress, extend: 'huabei', marketing: '可分期' },
-    ...Object.keys(bankApps).map((channel) => ({ type: 9, channel: Number(channel) })),
+    { type: ChannelType.newCard },
+    { type: ChannelType.huabei, channel: alipayAddress, extend: 'huabei', marketing: '可分期' },
+    ...Object.keys(bankApps).map((channel) => ({ type: ChannelType.bankApp, channel: Number(channel) })),
   ]
 }
 
@@ -78,7 +72,7 @@ function chargeFor(sample: Sample, order: PayOrder, channel: number) {
   const text = `charge=${charge}&amount=${amount}`
   if (channel === wechat || channel === alipay) return text
   if (channel === wechatProgram) return { jump_url: `pages/pay/index?${text}` }
-  if (isBankApp(channel)) return { charge, amount, bank: bankApps[channel] }
+  if (bankApps[channel]) return { charge, amount, bank: bankApps[channel].text }
   if (channel !== alipayAddress) throw new Failure(376)
   const qrcode = encodeURIComponent(`https://qr.payer.example/pay?${text}`)
   return { jump_url: `https://pay.aggregator.example/open?app=1&qrcode=${qrcode}` }
@@ -108,7 +102,9 @@ export default {
         ...paymentDataOf(order),
         surplus_amount: restOf(order) < order.cents ? yuanOf(restOf(order)) : 0,
         dcoin_amount: coinsOf(order.user),
-        list: channelsOf(request.sample, order).filter(({ type }) => type !== 1 || coinOfferOf(order)),
+        list: channelsOf(request.sample, order).filter(
+          ({ type }) => type !== ChannelType.coins || coinOfferOf(order),
+        ),
       }
     },
 

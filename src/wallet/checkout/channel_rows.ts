@@ -4,7 +4,7 @@ import { HTTP_BASE_URL } from '@/core/settings'
 import { openPage } from '@/navigation/openers/common'
 import { cardText, type BoundBankCard, type SupportBank } from '../banks/bank_pay_data'
 import { channelLooks, type ChannelLook } from '../payment/channel_looks'
-import { paymentPath, type OrderPayState } from '../payment/payment_records'
+import { PaymentChannelId, paymentPath, type OrderPayState } from '../payment/payment_records'
 import { channelOfPlatform, woxPaymentRequest, type PaymentPlatform } from './wox_payment'
 
 export interface MarketInfo {
@@ -35,7 +35,7 @@ export function checkoutRows({ control, bind_card }: MarketInfo, withAccount: bo
   const cards = bind_card ?? []
   const account: CheckoutRow = {
     platform: 'self',
-    channel: 2,
+    channel: PaymentChannelId.account,
     look: { ...channelLooks.account, text: '我的账户' },
   }
   const banks = [

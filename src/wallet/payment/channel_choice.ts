@@ -1,16 +1,11 @@
 import { addMoney, subtractMoney, toCents } from '@/core/money'
 import {
+  ChannelType,
   PaymentChannelId,
   type ChannelSelection,
   type OrderChannelInfo,
   type PaymentChannelItem,
 } from './payment_records'
-
-const COINS = 1
-const BALANCE = 2
-export const ACCOUNT_ROW = 3
-export const NEW_CARD_ROW = 8
-const BANK_APP = 9
 
 /** What the user has chosen on the channel sheet. */
 export interface Choice {
@@ -24,8 +19,8 @@ const ofType = (info: OrderChannelInfo, test: (type: number) => boolean) =>
 const has = (info: OrderChannelInfo, type: number) => ofType(info, (other) => other === type).length > 0
 
 export const normalChannelList = (info: OrderChannelInfo) =>
-  ofType(info, (type) => ![COINS, BALANCE, BANK_APP].includes(type))
-export const appChannelList = (info: OrderChannelInfo) => ofType(info, (type) => type === BANK_APP)
+  ofType(info, (type) => ![ChannelType.coins, ChannelType.balance, ChannelType.bankApp].includes(type))
+export const appChannelList = (info: OrderChannelInfo) => ofType(info, (type) => type === ChannelType.bankApp)
 
 export const costsMoney = (info: OrderChannelInfo) => toCents(info.pay_amount) > 0
 export const amountDue = (info: OrderChannelInfo) =>
@@ -33,13 +28,16 @@ export const amountDue = (info: OrderChannelInfo) =>
 
 /** Coins are used at most once for an order. */
 export const isUseDcoin = (info: OrderChannelInfo) =>
-  has(info, COINS) && Number(info.dcoin_amount) > 0 && toCents(info.dcoin_discount) <= 0 && costsMoney(info)
-export const isUseBalance = (info: OrderChannelInfo) => has(info, BALANCE) && costsMoney(info)
+  has(info, ChannelType.coins) &&
+  Number(info.dcoin_amount) > 0 &&
+  toCents(info.dcoin_discount) <= 0 &&
+  costsMoney(info)
+export const isUseBalance = (info: OrderChannelInfo) => has(info, ChannelType.balance) && costsMoney(info)
 
 export function firstChoice(info: OrderChannelInfo): Choice {
   const rows = normalChannelList(info)
   const row = rows.length ? rows.find(({ channel }) => Number(channel)) : appChannelList(info)[0]
-  return { coins: false, balance: has(info, BALANCE), row }
+  return { coins: false, balance: has(info, ChannelType.balance), row }
 }
 
 /** The same choice from a newer answer for the order. */

@@ -1,4 +1,4 @@
-import type { PaymentChannelItem } from './payment_records'
+import { bankApps, ChannelType, type PaymentChannelItem } from './payment_records'
 
 export interface ChannelLook {
   text: string
@@ -17,23 +17,15 @@ export const channelLooks = {
   huabei: { text: '花呗支付', icon: 'flower-o', color: '#1677ff' },
 } satisfies Record<string, ChannelLook>
 
-const bankApps: Record<number, ChannelLook> = {
-  14: { text: '工商银行', bank_code: '01020000' },
-  15: { text: '招商银行', bank_code: '03080000' },
-  16: { text: '农业银行', bank_code: '01030000' },
-  17: { text: '建设银行', bank_code: '01050000' },
-  18: { text: '中国银行', bank_code: '01040000' },
-}
-
 export function lookOf({ type, channel = 0, extra }: PaymentChannelItem): ChannelLook {
   const looks: Record<number, ChannelLook | undefined> = {
-    3: channelLooks.account,
-    4: channelLooks.wechat,
-    5: channelLooks.alipay,
-    7: { text: extra?.bank_name ?? '', bank_code: extra?.bank_code },
-    8: channelLooks.card,
-    9: bankApps[channel],
-    10: channelLooks.huabei,
+    [ChannelType.account]: channelLooks.account,
+    [ChannelType.wechat]: channelLooks.wechat,
+    [ChannelType.alipay]: channelLooks.alipay,
+    [ChannelType.boundCard]: { text: extra?.bank_name ?? '', bank_code: extra?.bank_code },
+    [ChannelType.newCard]: channelLooks.card,
+    [ChannelType.bankApp]: bankApps[channel],
+    [ChannelType.huabei]: channelLooks.huabei,
   }
   return looks[type] ?? { text: '' }
 }

@@ -1,7 +1,6 @@
 import type { Amount } from '@/core/money'
 import type { FormFields } from '@/core/request'
 
-/** 14 to 18 are the apps of banks. */
 export const PaymentChannelId = {
   account: 2,
   wechat: 3,
@@ -11,10 +10,30 @@ export const PaymentChannelId = {
   wechatProgram: 13,
 } as const
 
-export const isBankApp = (channel: number) => channel >= 14 && channel <= 18
+/** The channels that are apps of banks. */
+export const bankApps: Record<number, { text: string; bank_code: string } | undefined> = {
+  14: { text: '工商银行', bank_code: '01020000' },
+  15: { text: '招商银行', bank_code: '03080000' },
+  16: { text: '农业银行', bank_code: '01030000' },
+  17: { text: '建设银行', bank_code: '01050000' },
+  18: { text: '中国银行', bank_code: '01040000' },
+}
+
+/** The first two allow a deduction, the others are rows to choose from. */
+export const ChannelType = {
+  coins: 1,
+  balance: 2,
+  account: 3,
+  wechat: 4,
+  alipay: 5,
+  boundCard: 7,
+  newCard: 8,
+  bankApp: 9,
+  huabei: 10,
+}
 
 export interface PaymentChannelItem {
-  /** 1 and 2 allow coins and balance; 3 account, 4 WeChat, 5 Alipay, 7 bound card, 8 new card, 9 bank app, 10 Huabei. */
+  /** A `ChannelType`. */
   type: number
   channel?: number
   /** Goes back as it came. */

@@ -10,7 +10,7 @@ import { promiseTimeout } from '@vueuse/core'
 import { readOrderState } from './order_state'
 import { showPaymentMask } from './payment_mask'
 import {
-  isBankApp,
+  bankApps,
   orderStatePath,
   OrderPayStatus,
   PaymentChannelId,
@@ -113,7 +113,7 @@ export class PaymentRun {
         () => this.poll(),
         (answer: PaymentAnswer) => this.fail(service.id, answer),
       )
-    } else if (isBankApp(channel)) this.payInBankApp(info.result)
+    } else if (bankApps[channel]) this.payInBankApp(info.result)
     else if (channel === PaymentChannelId.bankCard) this.payByCard(info)
     else if (channel === PaymentChannelId.alipayAddress) await this.payAtAddress(info.result.jump_url)
     else if (channel === PaymentChannelId.wechatProgram) {
