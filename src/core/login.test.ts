@@ -5,16 +5,22 @@ import { isAuthentication } from './authentication'
 import { LoginSucceedSaveData, onSyncUserDataSucceed, rerequestAccountData, VexaLoginAccount } from './login'
 import { logoutClearUserData } from './logout'
 import { passwordEncrypted } from './password'
-import { HttpAjaxRequest } from './request'
+import { exchange } from './request'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { getAccountInfoData } from './user_records'
 
-vi.mock('./request', () => ({ HttpAjaxRequest: vi.fn() }))
-const sent = vi.mocked(HttpAjaxRequest)
+vi.mock('./request', async (original) => ({ ...(await original()), exchange: vi.fn() }))
+const sent = vi.mocked(exchange)
+let answers: ((data: object) => void)[] = []
+const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 beforeEach(() => {
   phone.reset()
-  sent.mockReset()
+  answers = []
+  sent.mockReset().mockImplementation(async () => {
+    const data = await new Promise<object>((answer) => answers.push(answer))
+    return { code: 0, data }
+  })
 })
 
 describe('a password on its way', () => {
@@ -38,7 +44,7 @@ describe('a password on its way', () => {
 })
 
 describe('the automatic login', () => {
-  const bodyOf = () => sent.mock.lastCall?.[2]
+  const bodyOf = () => sent.mock.lastCall?.[1]?.body
 
   it('prefers the password of the last login to its login code', () => {
     plusStorageSetItem('Account', '10026001')
@@ -61,12 +67,13 @@ describe('the automatic login', () => {
     ['nobody', () => {}, '1'],
     ['another login', () => LoginSucceedSaveData({ user: { account: '2' } }), '2'],
     ['a logout', () => logoutClearUserData(), undefined],
-  ])('leaves the last word to whoever has logged in or out meanwhile: %s', (_, meanwhile, account) => {
+  ])('leaves the last word to whoever has logged in or out meanwhile: %s', async (_, meanwhile, account) => {
     plusStorageSetItem('Account', '1')
     plusStorageSetItem('LoginCode', 'code')
     VexaLoginAccount()
     meanwhile()
-    sent.mock.lastCall![3]!({ user: { account: '1', cardid: '11**' } })
+    answers[0]!({ user: { account: '1', cardid: '11**' } })
+    await settled()
     expect(getAccountInfoData().account).toBe(account)
     expect(isAuthentication()).toBe(account === '1')
   })
@@ -91,13 +98,12 @@ it('drops a user sync that arrives after the logout, and calls every waiting pag
   LoginSucceedSaveData({ user: { account: '1' } })
   const synced = [vi.fn(), vi.fn(), vi.fn()] as const
   synced.forEach((callback) => rerequestAccountData(callback))
-  const answers = sent.mock.calls.map((call) => call[3]!)
   answers[0]!({ user: { account: '1', nickname: 'a' } })
   answers[1]!({ user: { account: '1', nickname: 'b' } })
-  await vi.waitFor(() => expect(synced[1]).toHaveBeenCalled())
+  await settled()
   logoutClearUserData()
   answers[2]!({ user: { account: '1', nickname: 'c' } })
-  await new Promise((resolve) => setTimeout(resolve))
+  await settled()
   expect(synced.map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
   expect(plusStorageGetItem('UserData')).toBeNull()
 })

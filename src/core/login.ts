@@ -1,7 +1,8 @@
 import { GetFromData } from './from_data'
 import { runtime } from '@/runtime'
 import { passwordEncrypted } from './password'
-import { HttpAjaxRequest, type FailHandler, type NetworkFailure } from './request'
+import { HttpAjaxRequest } from './http_handlers'
+import type { FailHandler, NetworkFailure } from './request'
 import { get, hasForm, reportFailure, type Failure } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
 import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
@@ -58,7 +59,7 @@ export function VexaLoginAccount(
   account?: string | null,
   password?: string | null,
   onSuccess?: ((answer: LoginAnswer) => void) | null,
-  onNetworkFail?: ((kind: NetworkFailure) => void) | null,
+  onNetworkFail?: ((kind: NetworkFailure | 'unusable') => void) | null,
   onFail?: FailHandler | null,
   bShowWaiting = false,
   captcha?: string,

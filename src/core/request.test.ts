@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { phone } from '../../tests/phone'
+import { phone, runtime } from '../../tests/phone'
 import { LoginSucceedSaveData } from './login'
-import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './request'
+import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './http_handlers'
+import { AppHttpReqStop } from './request'
 import { get, post, type DataForm } from './server'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 
@@ -103,10 +104,11 @@ describe('the main client', () => {
     await vi.waitFor(() => expect(onNetworkFail).toHaveBeenCalledWith(kind))
   })
 
-  it('sends nothing while the phone is offline, and says so', () => {
+  it('sends nothing while the phone is offline, and says so', async () => {
     phone.connection = 'none'
     const onNetworkFail = vi.fn()
     expect(HttpAjaxRequest('GET', 'https://x/a.html', null, null, onNetworkFail)).toBe(false)
+    await settled()
     expect(onNetworkFail).toHaveBeenCalledWith('offline')
     expect(asked).toEqual([])
   })
@@ -120,6 +122,45 @@ it('says nothing of what ends because the user leaves the page', async () => {
   await settled()
   expect(phone.toasts).toEqual([])
   expect(phone.windows).toEqual([])
+})
+
+it.each([
+  { queued: false, patience: 1000 },
+  { queued: true, patience: 500 },
+])(
+  'shows the waiting dialog from $patience ms after the sending to the end',
+  async ({ queued, patience }) => {
+    const close = vi.fn()
+    const waiting = vi.spyOn(runtime.dialogs, 'waiting').mockReturnValue({ setText() {}, close })
+    answers = [{ code: 0 }, 'never']
+    const quick = get('a.html', { queued })
+    if (queued) AppHttpReqSend('GET', '/slow', null, null, null, true)
+    await quick
+    if (queued) await vi.advanceTimersByTimeAsync(300)
+    else void get('b.html')
+    await vi.advanceTimersByTimeAsync(patience - 1)
+    expect(waiting).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1)
+    expect(waiting).toHaveBeenCalledOnce()
+    expect(close).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(20000)
+    expect([waiting.mock.calls.length, close.mock.calls.length]).toEqual([1, 1])
+    waiting.mockRestore()
+  },
+)
+
+it('asks once for owed credit, in place of the text and also for whoever asks silently', async () => {
+  answers = Array<Answer>(4).fill({ code: 5203, data: { balance: '4000.00' } })
+  const handled = vi.fn(() => false)
+  HttpAjaxRequest('POST', 'https://x/a.html', null, null, null, handled)
+  AppHttpReqSend('POST', 'https://x/a.html')
+  await vi.advanceTimersByTimeAsync(0)
+  for (const silent of [true, false])
+    expect(await post('a.html', null, { silent })).toMatchObject({ code: 5203 })
+  await vi.waitFor(() => expect(handled).toHaveBeenCalledOnce())
+  const prompts = phone.windows.filter(({ extras }) => extras.CreditLimitData)
+  expect(prompts.map(({ extras }) => extras.CreditLimitData)).toEqual(Array(4).fill({ balance: '4000.00' }))
+  expect(phone.toasts).toEqual([])
 })
 
 describe('the queued client', () => {
@@ -175,6 +216,17 @@ describe('the queued client', () => {
     await vi.advanceTimersByTimeAsync(300)
   })
 
+  it('tells nobody of a request that was stopped, and goes on', async () => {
+    answers = ['never', { code: 0, data: 'b' }]
+    const told = vi.fn()
+    AppHttpReqSend('GET', '/a', null, told, told)
+    AppHttpReqSend('GET', '/b', null, told, told)
+    AppHttpReqStop()
+    await vi.advanceTimersByTimeAsync(300)
+    expect(told.mock.calls).toEqual([['b']])
+    expect(phone.windows).toHaveLength(1)
+  })
+
   it('gives up a first try after three seconds, and waits longer for a retry', async () => {
     const onFail = vi.fn()
     for (const patience of [3000, 20000]) {
@@ -200,11 +252,13 @@ describe('the queued client', () => {
     ])
   })
 
-  it('covers the page while the phone is offline, unless the request is to stay silent', () => {
+  it('covers the page while the phone is offline, unless the request is to stay silent', async () => {
     phone.connection = 'none'
     expect(AppHttpReqSend('GET', '/a', null, null, null, false, false)).toBe(HTTP_ERROR_NETWORK)
+    await settled()
     expect(phone.windows).toHaveLength(1)
     AppHttpReqSend('GET', '/a')
+    await settled()
     expect(phone.windows[1]).toMatchObject({ id: 'test_page_network', extras: { WebviewId: 'test_page' } })
   })
 })

@@ -1,8 +1,8 @@
 import { runtime } from '@/runtime'
 import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
-import { isConnectNetwork, ShowCommonNetworkView } from './network'
-import { commonWaitingText, DEBUG, debugAlert, VEXA_NETWORK_ERROR } from './settings'
+import { isConnectNetwork } from './network'
+import { commonWaitingText, DEBUG, debugAlert } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { loginNow } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
@@ -21,17 +21,10 @@ export interface ServerAnswer<Data = unknown> {
 
 /** Nothing or true: the caller has dealt with the failure. False: the user reads the code's text. */
 export type FailHandler = (code: number, data: any) => boolean | void
-type SuccessHandler<Data> = ((data: Data) => void) | null
-type NetworkFailHandler = ((kind: NetworkFailure) => void) | null
-export type NetworkFailure = 'offline' | 'timeout' | 'error' | 'server' | 'unusable'
 
-export interface HttpOptions {
-  waiting_show?: boolean
-  timeout_time?: number
-  showLog?: boolean
-  /** Runs before the handler, however the request ends. */
-  onEnd?: () => void
-}
+/** The code of a lost answer, whose data is a `NetworkFailure`. */
+export const NO_ANSWER = -100
+export type NetworkFailure = 'offline' | 'timeout' | 'error' | 'server'
 
 let texts: typeof import('./vexa_http_msg_text') | undefined
 
@@ -65,7 +58,63 @@ export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
   ...(method === 'POST' && { 'Content-Type': 'application/x-www-form-urlencoded' }),
 })
 
-async function exchange(
+export interface Exchange {
+  method?: HttpMethod
+  /** The query of a GET. */
+  body?: HttpBody
+  /** In ms. */
+  timeout?: number
+  /** Waits its turn in the page's queue, and has the queue's time-outs. */
+  queued?: boolean
+  /** The waiting dialog shows when the answer is slow. */
+  waiting?: boolean
+  /** Left out of the log of a debug build. */
+  unlogged?: boolean
+}
+
+/**
+ * What every request of the app goes through. It never rejects: what is lost gives the code `NO_ANSWER`. What is stopped
+ * or ends with its page gives nothing. Whether the user hears of a failure is up to the caller.
+ */
+export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
+  const answer = await (options.queued ? sendInTurn : send)(url, options)
+  if (answer.code === CREDIT_OWED) askToRepay(answer.data)
+  const isOver = answer.code === NO_ANSWER && (answer.data === 'stopped' || runtime.window.closed)
+  return isOver ? new Promise(() => {}) : answer
+}
+
+async function send(
+  url: string,
+  options: Exchange,
+  flight = new AbortController(),
+): Promise<ServerAnswer<any>> {
+  if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
+  const { method = 'GET', body = null, queued, waiting, unlogged } = options
+  const log = (outcome: unknown) => DEBUG && console.log(`${method} ${url.split('?')[0]}`, outcome)
+  let dialog: { close(): void } | undefined
+  const showDialog = () => (dialog = runtime.dialogs.waiting(commonWaitingText))
+  const dialogTimer = waiting ? setTimeout(showDialog, queued ? 500 : 1000) : undefined
+  const timer = setTimeout(() => flight.abort('timeout'), patienceFor(url, options))
+  try {
+    const answer = await fetchAnswer(method, url, body, flight.signal)
+    if (!unlogged) log(answer.code)
+    return answer
+  } catch (error) {
+    log(error)
+    return {
+      code: NO_ANSWER,
+      data: flight.signal.reason ?? (error instanceof BadStatus ? 'server' : 'error'),
+    }
+  } finally {
+    clearTimeout(timer)
+    clearTimeout(dialogTimer)
+    dialog?.close()
+  }
+}
+
+class BadStatus extends Error {}
+
+async function fetchAnswer(
   method: HttpMethod,
   url: string,
   body: HttpBody,
@@ -84,7 +133,7 @@ async function exchange(
     headers,
     body: method === 'POST' ? form : undefined,
   })
-  if (response.status !== 200) throw new Error(`status ${response.status}`)
+  if (response.status !== 200) throw new BadStatus(`${response.status}`)
   const token = response.headers.get('__token__')
   const passwordKey = response.headers.get('__passwdKV__')
   if (token) plusStorageSetItem('HttpToken', token)
@@ -109,191 +158,58 @@ export function encodeForm(body: Exclude<HttpBody, FormData>): string {
   return form.toString()
 }
 
-function log(method: string, url: string, outcome: unknown) {
-  if (DEBUG) console.log(`${method} ${url.split('?')[0]}`, outcome)
-}
-
-function conclude(
-  { code, data }: ServerAnswer<any>,
-  onSuccess?: SuccessHandler<any>,
-  onFail?: FailHandler | null,
-) {
-  try {
-    if (code === 0) onSuccess?.(data)
-    else if (code === CREDIT_OWED) {
-      onFail?.(code, data)
-      askToRepay(data)
-    } else if (!onFail || onFail(code, data) === false) {
-      runtime.dialogs.toast(getHttpErrorText(code) ?? UNKNOWN_FAILURE)
-      if (DEBUG && inHandler) debugAlert(`Error Code:${code} ${getHttpErrorText(code) ?? ''}`)
-    }
-  } catch (error) {
-    // An answer of an unexpected form is no reason to leave the user without a word.
-    runtime.dialogs.toast(UNKNOWN_FAILURE)
-    throw error
-  }
-}
-
-/**
- * The main request client. A page may have several requests under way; each keeps its own handlers.
- * Gives false when the request could not be sent.
- */
-export function HttpAjaxRequest<Data = any>(
-  method: HttpMethod,
-  url: string,
-  body?: HttpBody,
-  onSuccess?: SuccessHandler<Data>,
-  onNetworkFail?: NetworkFailHandler,
-  onFail?: FailHandler | null,
-  options: HttpOptions = {},
-): boolean {
-  const networkFailed = (kind: NetworkFailure) => {
-    if (onNetworkFail) onNetworkFail(kind)
-    else if (options.waiting_show !== false) runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-  }
-  if (!isConnectNetwork()) {
-    options.onEnd?.()
-    networkFailed('offline')
-    return false
-  }
-  let waiting: { close(): void } | undefined
-  const waitingTimer =
-    options.waiting_show === false
-      ? undefined
-      : setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 1000)
-  const signal = AbortSignal.timeout(options.timeout_time ?? (method === 'GET' ? 20000 : 60000))
-
-  exchange(method, url, body ?? null, signal)
-    .finally(() => {
-      clearTimeout(waitingTimer)
-      waiting?.close()
-      options.onEnd?.()
-    })
-    .then(
-      (answer) => {
-        if (options.showLog !== false) log(method, url, answer.code)
-        conclude(answer, onSuccess, onFail)
-      },
-      (error: Error) => {
-        log(method, url, error)
-        // Its requests end with a page: that is no failure of the network.
-        if (runtime.window.closed) return
-        networkFailed(
-          error.name === 'TimeoutError' ? 'timeout' : error.message.startsWith('status') ? 'server' : 'error',
-        )
-      },
-    )
-  return true
-}
-
-export const HTTP_SUCCEED = 100
-export const HTTP_WAIT = 101
-export const HTTP_ERROR_NETWORK = 1
-/** The queued client's own result code. */
-export const NO_ANSWER = -100
-
-interface QueuedRequest {
-  method: HttpMethod
-  url: string
-  body: HttpBody
-  onSuccess?: SuccessHandler<any>
-  onFail?: FailHandler | null
-  bWaiting?: boolean
-  bRestReq?: boolean
-  resent?: boolean
-}
-
-const queue: QueuedRequest[] = []
-/** What hasn't answered in three seconds: on a slow line, a retry needs more. */
+/** Queued addresses that haven't answered in time: on a slow line, a retry needs more. */
 const lateAddresses = new Set<string>()
+
+function patienceFor(url: string, { method, timeout, queued }: Exchange) {
+  if (!queued && timeout) return timeout
+  // What the server may already be carrying out is not reported as failed after three seconds.
+  if (method === 'POST') return 60000
+  return queued && !lateAddresses.has(url) ? 3000 : 20000
+}
+
+/** Those who wait for their turn. */
+const queue: (() => void)[] = []
 let inFlight: AbortController | undefined
 let pause: ReturnType<typeof setTimeout> | undefined
+let isAhead = false
+
+/** Whether a queued request would go out at once. */
+export const isItsTurn = () => !inFlight && (isAhead || !queue.length)
+
 /** What a handler asks belongs to its request, and goes ahead of the queue. */
-let inHandler = false
-
-/** The queued request client: one request of the page at a time, the others wait their turn. */
-export function AppHttpReqSend<Data = any>(
-  method: HttpMethod,
-  url: string,
-  body?: HttpBody,
-  onSuccess?: SuccessHandler<Data>,
-  onFail?: FailHandler | null,
-  bWaiting?: boolean,
-  bRestReq?: boolean,
-): number {
-  return submit({ method, url, body: body ?? null, onSuccess, onFail, bWaiting, bRestReq })
-}
-
-const STOPPED = 'stopped'
-
-/** Gives up the request under way. */
-export const AppHttpReqStop = () => inFlight?.abort(STOPPED)
-
-function submit(request: QueuedRequest, itsTurn = inHandler || !queue.length): number {
-  if (!isConnectNetwork()) {
-    if (request.bRestReq !== false) ShowCommonNetworkView()
-    // In a turn of its own: the caller still gets its result first.
-    setTimeout(() => request.onFail?.(NO_ANSWER, null))
-    return HTTP_ERROR_NETWORK
-  }
-  if (inFlight || !itsTurn) {
-    queue.push(request)
-    return HTTP_WAIT
-  }
-  void run(request)
-  return HTTP_SUCCEED
-}
-
-/** Also a request that can't be sent lets the next one follow. */
-function submitInTurn(request: QueuedRequest) {
-  if (submit(request, true) === HTTP_ERROR_NETWORK) submitNext()
-}
-
-function submitNext() {
-  if (!queue.length) return
-  pause = setTimeout(() => submitInTurn(queue.shift()!), 300)
-}
-
-function alertNoAnswer(url: string, { name, message }: Error) {
-  const address = `【${url.split('?')[0]}】`
-  if (name === 'AbortError') debugAlert(`${address}TimeOut`)
-  else if (message.startsWith('status')) debugAlert(`${address}页面飞走了. Type:status != 200`)
-  else debugAlert(`ajaxReqError textStatus:error ${address}页面飞走了. Type:error`)
-}
-
-async function run(request: QueuedRequest) {
-  const { method, url, body, onSuccess, onFail, bWaiting, bRestReq } = request
-  clearTimeout(pause)
-  const flight = (inFlight = new AbortController())
-  let waiting: { close(): void } | undefined
-  const waitingTimer =
-    bWaiting && setTimeout(() => (waiting = runtime.dialogs.waiting(commonWaitingText)), 500)
-  // What the server may already be carrying out is not reported as failed after three seconds.
-  const patience = method === 'POST' ? 60000 : lateAddresses.has(url) ? 20000 : 3000
-  const timeout = setTimeout(() => {
-    lateAddresses.add(url)
-    flight.abort()
-  }, patience)
-  const answer = await exchange(method, url, body, flight.signal).catch((error: Error) => {
-    log(method, url, error)
-    if (DEBUG && flight.signal.reason !== STOPPED) alertNoAnswer(url, error)
-    return undefined
-  })
-  inFlight = undefined
-  clearTimeout(timeout)
-  if (waitingTimer) clearTimeout(waitingTimer)
-  waiting?.close()
-
-  if (answer?.code === 302 && !request.resent)
-    return submitInTurn({ ...request, bRestReq: undefined, resent: true })
-  submitNext()
-  inHandler = true
+export function aheadOfQueue(handle: () => void) {
+  isAhead = true
   try {
-    if (answer) return conclude(answer, onSuccess, onFail)
-    if (flight.signal.reason === STOPPED || runtime.window.closed) return
-    if (bRestReq !== false) ShowCommonNetworkView()
-    onFail?.(NO_ANSWER, null)
+    handle()
   } finally {
-    inHandler = false
+    isAhead = false
   }
+}
+
+/** Gives up the queued request under way. */
+export const AppHttpReqStop = () => inFlight?.abort('stopped')
+
+/** One request of the page at a time. */
+async function sendInTurn(url: string, options: Exchange): Promise<ServerAnswer<any>> {
+  if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
+  if (!isItsTurn()) await new Promise<void>((go) => queue.push(go))
+  clearTimeout(pause)
+  inFlight = new AbortController()
+  let answer = await send(url, options, inFlight)
+  // What needs no login is answered once it has ended.
+  if (answer.code === 302) answer = await send(url, options, inFlight)
+  inFlight = undefined
+  if (queue.length) pause = setTimeout(() => queue.shift()!(), 300)
+
+  if (answer.data === 'timeout') lateAddresses.add(url)
+  if (DEBUG && answer.code === NO_ANSWER) alertNoAnswer(url, answer.data)
+  return answer
+}
+
+function alertNoAnswer(url: string, lostBy: NetworkFailure) {
+  const address = `【${url.split('?')[0]}】`
+  if (lostBy === 'timeout') debugAlert(`${address}TimeOut`)
+  if (lostBy === 'server') debugAlert(`${address}页面飞走了. Type:status != 200`)
+  if (lostBy === 'error') debugAlert(`ajaxReqError textStatus:error ${address}页面飞走了. Type:error`)
 }

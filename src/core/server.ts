@@ -1,14 +1,14 @@
 import { runtime } from '@/runtime'
 import {
-  AppHttpReqSend,
   CREDIT_OWED,
+  exchange,
   getHttpErrorText,
-  HttpAjaxRequest,
   NO_ANSWER,
   UNKNOWN_FAILURE,
   type FailHandler,
   type HttpBody,
   type HttpMethod,
+  type ServerAnswer,
 } from './request'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR, VEXA_WAITING_TEXT } from './settings'
 
@@ -82,10 +82,18 @@ export async function request<Data = unknown>(
   path: string,
   options: WholeRequest<Data> = {},
 ): Promise<Reply<Data>> {
-  const { waiting, expect = 'any' } = options
+  const { method, body, waiting, silent, timeout, queued, expect } = options
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
-  const answered = await exchange(HTTP_BASE_URL + path, options).finally(() => dialog?.close())
-  const reply = answered.ok ? checked(answered.data, expect) : answered
+  const answer = await exchange(HTTP_BASE_URL + path, {
+    method,
+    body,
+    timeout,
+    queued,
+    waiting: waiting === undefined && !silent,
+    unlogged: silent,
+  })
+  dialog?.close()
+  const reply = replyOf(answer, expect)
   if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply
 }
@@ -102,30 +110,11 @@ export function reportFailure(
   if (!silent && code !== CREDIT_OWED) runtime.dialogs.toast(text)
 }
 
-function exchange(url: string, options: Omit<WholeRequest, 'expect'>) {
-  const { method = 'GET', body, waiting, silent, timeout, queued } = options
-  const waitsLater = waiting === undefined && !silent
-  return new Promise<Reply>((resolve) => {
-    const succeed = (data: unknown) => resolve({ ok: true, code: 0, data })
-    const lose = () => resolve({ ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR })
-    const refuse = (code: number, detail: unknown) =>
-      code === NO_ANSWER
-        ? lose()
-        : resolve({
-            ok: false,
-            kind: 'refused',
-            code,
-            detail,
-            text: getHttpErrorText(code) ?? UNKNOWN_FAILURE,
-          })
-    if (queued) AppHttpReqSend(method, url, body, succeed, refuse, waitsLater, false)
-    else
-      HttpAjaxRequest(method, url, body, succeed, lose, refuse, {
-        waiting_show: waitsLater,
-        timeout_time: timeout,
-        showLog: !silent,
-      })
-  })
+export function replyOf<Data>({ code, data }: ServerAnswer, expect: DataForm<Data> = 'any'): Reply<Data> {
+  if (code === 0) return checked(data, expect)
+  if (code === NO_ANSWER) return { ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR }
+  const text = getHttpErrorText(code) ?? UNKNOWN_FAILURE
+  return { ok: false, kind: 'refused', code, detail: data, text }
 }
 
 function checked<Data>(given: unknown, form: DataForm<Data>): Reply<Data> {

@@ -1,5 +1,6 @@
 import { runtime } from '@/runtime'
-import { AppHttpReqSend, requestHeaders } from './request'
+import { AppHttpReqSend } from './http_handlers'
+import { requestHeaders } from './request'
 import { HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 

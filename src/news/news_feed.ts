@@ -1,4 +1,4 @@
-import type { HttpOptions } from '@/core/request'
+import type { HttpOptions } from '@/core/http_handlers'
 import type { RequestOptions } from '@/core/server'
 import {
   REQ_TYPE_HOME,

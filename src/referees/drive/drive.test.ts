@@ -38,11 +38,6 @@ beforeEach(() => {
     if (!east) throw new Error('no fix')
     return { lng: east, lat: 40 }
   })
-  vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => {
-    const timeout = new AbortController()
-    setTimeout(() => timeout.abort(new DOMException('', 'TimeoutError')), ms)
-    return timeout.signal
-  })
   vi.stubGlobal('fetch', async (address: string, { method, body, signal }: RequestInit) => {
     if (method === 'GET')
       return Response.json({

@@ -52,10 +52,11 @@ test('a slow server gets one request at a time, and a refresh follows the one un
 })
 
 test('the first answer may take as long as that of any other request', async () => {
-  const patience = vi.spyOn(AbortSignal, 'timeout')
+  const timers = vi.spyOn(globalThis, 'setTimeout')
   poll()
   await pass(1500)
-  expect(patience.mock.calls.flat()).toEqual([20000, 10000])
+  const patience = timers.mock.calls.map(([, ms]) => ms!).filter((ms) => ms >= 10000)
+  expect(patience).toEqual([20000, 10000])
 })
 
 test('another path is asked for at once, whatever becomes of the answer under way', async () => {

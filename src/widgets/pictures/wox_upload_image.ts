@@ -1,4 +1,5 @@
-import { HttpAjaxRequest, type FailHandler, type ServerAnswer } from '@/core/request'
+import { HttpAjaxRequest } from '@/core/http_handlers'
+import type { FailHandler, ServerAnswer } from '@/core/request'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { runtime } from '@/runtime'
 

@@ -1,4 +1,4 @@
-import { AppHttpReqSend } from '@/core/request'
+import { AppHttpReqSend } from '@/core/http_handlers'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
