@@ -8,7 +8,7 @@ const GONE = [373, 405, 406]
 export async function readOrderState(orderKey: string, options: RequestOptions = {}) {
   const reply = await get<OrderPayState>(orderStatePath(orderKey), {
     ...options,
-    expect: 'record',
+    expect: ['status'],
     onFail: (code) => GONE.includes(code),
   })
   if (reply.ok) return { ...reply.data, status: Number(reply.data.status) }

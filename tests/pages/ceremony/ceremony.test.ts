@@ -395,9 +395,14 @@ test('a sign-up that was left unpaid waits while its order is unknown, starts an
   await tap(form, '确定')
   await leaveCheckout()
 
-  phone.sample.lose(`order-${fees()[0]!.key}.html`)
+  const state = `order-${fees()[0]!.key}.html`
+  phone.sample.lose(state)
   await tap(form, '确定')
   await phone.toast(OFFLINE)
+  phone.sample.answer(state, { code: 0, data: {} })
+  await tap(form, '确定')
+  await phone.toast('数据异常')
+  phone.sample.answer(state)
   expect(await phone.pages()).not.toContain('common_payment_main')
 
   phone.sample.clock.advance(30 * 60)
