@@ -2,7 +2,8 @@ import type { FromData } from '@/core/from_data'
 import { addMoney, subtractMoney, type Amount } from '@/core/money'
 import { post } from '@/core/server'
 import { amountDue, isUseDcoin } from '../payment/channel_choice'
-import { orderChannelPath, type OrderChannelInfo } from '../payment/payment_records'
+import { readOrderState } from '../payment/order_state'
+import { orderChannelPath, OrderPayStatus, type OrderChannelInfo } from '../payment/payment_records'
 
 export interface PaymentData {
   unique_key: string
@@ -14,8 +15,18 @@ export interface PaymentData {
   tel?: string
 }
 
-/** An order as the older checkout takes it, with what is left to pay now. */
-export async function readPaymentData(unique_key: string): Promise<PaymentData | undefined> {
+/**
+ * An order that was left at the older checkout, with what is left to pay now; it may have been paid since, or be over.
+ * Nothing while the server can't tell, which the user has read.
+ */
+export async function readUnpaid(orderKey: string): Promise<PaymentData | 'paid' | 'over' | undefined> {
+  const state = await readOrderState(orderKey)
+  if (state?.status === OrderPayStatus.paid) return 'paid'
+  if (state && state.status !== OrderPayStatus.waiting) return 'over'
+  return state && readPaymentData(orderKey)
+}
+
+async function readPaymentData(unique_key: string): Promise<PaymentData | undefined> {
   const reply = await post<OrderChannelInfo>(orderChannelPath(unique_key), null, { expect: 'record' })
   if (!reply.ok) return undefined
   const { left_amount, dcoin_can_discount, tel } = reply.data

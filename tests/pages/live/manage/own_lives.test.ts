@@ -3,7 +3,9 @@ import { expect, test } from 'vitest'
 import { SAMPLE_CAPTCHA } from '../../../../sample/account/account'
 import { applicantOf, ORGANISER } from '../../../../sample/live/manage/applications'
 import { studioOf } from '../../../../sample/live/manage/studio'
+import { ordersOf, receivePayment } from '../../../../sample/wallet/order_book'
 import { clubs, lofts } from '../../../../sample/world'
+import { PaymentChannelId } from '../../../../src/wallet/payment/payment_records'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { choosePhoto, pick } from '../../pigeons/steps'
 import { answerDialog, answerPayer, fancier, see, tap, userOf } from '../../wallet/paying'
@@ -121,10 +123,18 @@ test('a live needs time, which comes with the payment; the list is then next bel
   await tap(packages, '300分钟套餐')
   await tap(packages, '购买')
   const checkout = phone.screen('common_payment_sub')
+  await see(checkout, '￥135')
+  await phone.back()
+  await eventually(phone.pages).not.toContain('common_payment_main')
+  const order = [...ordersOf(phone.sample).values()].at(-1)!
+  receivePayment(phone.sample, order, PaymentChannelId.wechat, 5000)
+  await tap(packages, '购买')
+  await see(checkout, '￥85')
   await tap(checkout, '微信')
   expect(studio.seconds).toBe(0)
   await tap(checkout, '确认支付')
-  await answerPayer(phone, '135.00')
+  await answerPayer(phone, '85.00')
+  expect(phone.sent('live-timer.html')).toHaveLength(1)
   await eventually(async () => (await phone.pages()).slice(1)).toEqual([
     LIST,
     'live_manage/match_live_list_sub',
