@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
+import { plusStorageSetItem } from '@/core/storage'
 import { useSending } from '../forms/form'
 import { useAnswer } from './answer'
 
@@ -44,6 +45,30 @@ it('keeps what it shows when renewing fails, but not for another path', async ()
   expect(race).toMatchObject({ data: undefined, failure: { text: '赛事不存在' } })
   expect(phone.toasts).toEqual(['赛事不存在'])
 })
+
+it.each([
+  { ofUser: true, next: '', kept: false },
+  { ofUser: true, next: '2', kept: false },
+  { ofUser: true, next: '1', kept: true },
+  { ofUser: false, next: '', kept: true },
+])(
+  'what says something of the user goes with the login, also offline: %o',
+  async ({ ofUser, next, kept }) => {
+    const logIn = (account: string) => {
+      plusStorageSetItem('LoginState', `${Boolean(account)}`)
+      plusStorageSetItem('UserAccountId', account)
+    }
+    logIn('1')
+    const bids = useAnswer('bids.html', { ofUser })
+    await Promise.all([bids.load(), asked[0]!.answer(0, { mine: 5 })])
+    logIn(next)
+    phone.connection = 'none'
+    await bids.load()
+    // It also looks whether the login has changed meanwhile.
+    await new Promise((resolve) => setTimeout(resolve))
+    expect([bids.data, bids.failure?.kind]).toEqual(kept ? [{ mine: 5 }, undefined] : [undefined, 'offline'])
+  },
+)
 
 it('sends a double tap once, and different requests in the order of their taps', async () => {
   const { send, sending } = useSending()

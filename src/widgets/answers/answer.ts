@@ -67,6 +67,7 @@ export function useAnswer<Data>(
     if (turn !== latest) return false
     again.answered(reply)
     set({ loading: false })
+    if (!reply.ok && again.isOutlived()) set(nothing)
     return reply.ok ? take(reply.data) : fail(reply)
   }
 

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { phone } from '../../../tests/phone'
+import { logoutClearUserData } from '@/core/logout'
+import { plusStorageSetItem } from '@/core/storage'
 import { usePagedList, type PagedListOptions } from './paged_list'
 
 /** What was asked for, and how each request is answered. */
@@ -204,4 +206,16 @@ test.each([
   server = refusal(802)
   await list[action]()
   expect([list.items.value.length, list.state.failure, phone.toasts]).toEqual([left, undefined, []])
+})
+
+test("a user's records go with the logout, also when the list can't load again", async () => {
+  plusStorageSetItem('LoginState', 'true')
+  plusStorageSetItem('UserAccountId', '1')
+  const list = listOf<object>({ ofUser: true, items: 'bids' })
+  server = () => ({ bids: [{ mine: 5 }], total: 5 })
+  await list.loadHome()
+  server = offline
+  logoutClearUserData()
+  await vi.waitFor(() => expect(list.shows.value).toBe('failure'))
+  expect([list.items.value, list.answer.value]).toEqual([[], undefined])
 })

@@ -176,6 +176,10 @@ export function usePagedList<Item, Answer = any>(
     if (!reply || turn !== latest) return true
     again.answered(reply)
     state.loading = ''
+    if (!reply.ok && again.isOutlived()) {
+      clear()
+      answer.value = undefined
+    }
     return reply.ok ? take(reply.data, kind) : fail(reply, kind)
   }
 
@@ -188,7 +192,7 @@ export function usePagedList<Item, Answer = any>(
       return true
     }
     // What could not be renewed stays as it was; every other failure shows in the list.
-    const inList = kind === REQ_TYPE_NEXT || (kind === REQ_TYPE_HOME && !state.loaded)
+    const inList = kind === REQ_TYPE_NEXT || (kind !== REQ_TYPE_REFRESH && !state.loaded)
     if (inList) state.failure = failure
     if (failure.kind === 'offline')
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
