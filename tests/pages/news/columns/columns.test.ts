@@ -30,6 +30,9 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   await form.getByText('添加图片').click()
   await choosePicture(phone)
   await form.locator('img').waitFor()
+  phone.sample.lose('culture-article.html')
+  await post()
+  await phone.screen('network_connection').getByText('网络不给力').click()
   await post()
   await column.getByText('审核中').waitFor()
   expect(phone.sent('culture-article.html')).toMatchObject([

@@ -1,0 +1,20 @@
+import { plainTitle } from '@/core/format'
+import { get } from '@/core/server'
+import { listOf } from '@/widgets/lists/paged_list'
+import type { Article } from '@/widgets/texts/wox_common_release_news'
+import type { NewsDetail } from './news_common'
+import type { NewsItem } from './vexa_common_news_item'
+
+const bare = (markup?: string) => plainTitle(markup).replace(/\s/g, '')
+
+/** Whether that list of the user's articles has this one; gives nothing when that can't be told. */
+export async function hasArticle(listPath: string, { title, text }: Article) {
+  const list = await get<NewsItem[] | { news?: NewsItem[] }>(listPath, { expect: (data) => data })
+  if (!list.ok) return undefined
+  const items = listOf<NewsItem>(Array.isArray(list.data) ? list.data : list.data.news)
+  const own = items?.find((item) => plainTitle(item.title) === title)
+  if (!own) return false
+  const path = `news-detail-${encodeURIComponent(own.unique_key!)}.html`
+  const detail = await get<NewsDetail>(path, { expect: 'record' })
+  return detail.ok ? bare(detail.data.content) === text.replace(/\s/g, '') : undefined
+}
