@@ -25,6 +25,7 @@ export default defineConfig({
     vue(),
     components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
   ],
+  worker: { plugins: () => [oldPhones()] },
   resolve: { alias: { '@': resolve(import.meta.dirname, 'src') } },
   define: { __APP_VERSION__: JSON.stringify(project.version) },
   // Styles are written in px of a 375 px wide phone and grow with the root font size, the UI kit's included.

@@ -70,6 +70,27 @@ const steps = {
     await find('vexa_my_center_main', 'p', account)
   },
 
+  async photo() {
+    const [info, choice] = ['personal/personal_account_info', '从手机相册选择']
+    await tap('vexa_index', 'button', '我的')
+    await tap('vexa_my_center_main', 'h1')
+    await tap(info, '[aria-label="修改头像"]')
+    const choices = () => [...document.querySelectorAll('.van-action-sheet__item')]
+    const item = await until(choice, () => choices().find(({ textContent }) => textContent.includes(choice)))
+    item.click()
+    // WebKit opens a chooser only within the tap, which ends with its microtasks.
+    for (let rest = 100; rest; rest--) await null
+    const chooser = document.querySelector('input[type=file]')
+    if (!chooser) throw new Error('The chooser comes too late after the tap')
+    const photo = await new Promise((resolve) => document.createElement('canvas').toBlob(resolve))
+    const chosen = new DataTransfer()
+    chosen.items.add(new File([photo], 'photo.png', { type: photo.type }))
+    chooser.files = chosen.files
+    chooser.dispatchEvent(new Event('change'))
+    await tap(info, 'button', '使用照片')
+    await until('the new portrait', () => document.querySelector('.van-toast')?.textContent.includes('成功'))
+  },
+
   async 'race table'({ race }) {
     const page = 'match_detail/match_result_sub'
     await tap('vexa_home', 'button', '赛事规程')

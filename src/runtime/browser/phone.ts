@@ -141,7 +141,9 @@ export class Phone {
     },
     setOrientation,
     copyText: (text) => copyText(text),
-    saveToGallery,
+    saveToGallery(dataUrl, fileName) {
+      return saveToGallery(dataUrl, fileName, this.system === 'ios')
+    },
     dial: (number) => void (location.href = `tel:${number}`),
     share,
     openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
@@ -223,14 +225,32 @@ function connection(): ConnectionType {
   return 'unknown'
 }
 
-/** A browser has no gallery: the picture goes to the downloads. */
-async function saveToGallery(dataUrl: string, fileName: string) {
+/** Galleries also show what was downloaded, but an iPhone's takes pictures from the share sheet alone. */
+async function saveToGallery(dataUrl: string, fileName: string, bySharing: boolean) {
   const picture = await (await fetch(dataUrl)).blob()
+  const file = new File([picture], fileName, { type: picture.type })
+  if (bySharing && navigator.canShare?.({ files: [file] })) {
+    if (await shareFile(file)) return
+    // The picture has taken so long that its tap no longer counts.
+    await (await loadDialogs()).alert('图片已生成', undefined, '保存图片')
+    if (await shareFile(file)) return
+  }
   const link = document.createElement('a')
   link.href = URL.createObjectURL(picture)
   link.download = fileName
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+}
+
+/** Gives false when the browser refuses. Who closes the sheet has saved nothing, which is a failure. */
+async function shareFile(file: File) {
+  try {
+    await navigator.share({ files: [file] })
+    return true
+  } catch (error) {
+    if ((error as Error).name === 'AbortError') throw error
+    return false
+  }
 }
 
 async function share({ link, title, description }: ShareContent) {

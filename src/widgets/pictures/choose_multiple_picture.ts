@@ -1,5 +1,6 @@
 import { isIosSystem } from '@/core/page'
 import { debugAlert } from '@/core/settings'
+import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type MediaKind } from '@/runtime'
 import { uprightPicture } from './upright_picture'
 
@@ -9,25 +10,24 @@ const deniedTexts = {
 }
 
 /** Whether it is worth trying: on Android the system asks the user by itself. */
-export async function isAllowed(name: 'CAMERA' | 'GALLERY'): Promise<boolean> {
+export function isAllowed(name: 'CAMERA' | 'GALLERY') {
   if (isIosSystem() && runtime.media.permission(name) === 'denied') {
     void runtime.dialogs.alert(deniedTexts[name], 'Vexa协会')
     return false
   }
-  const { VexaPlugin } = await import('@/navigation/plugin_vexa')
   if (VexaPlugin.CheckAndroidPermission(name) === 'permanentdenied')
     VexaPlugin.OpenAndroidSystemPermission(name)
   return true
 }
 
 async function getCameraImage(kind: MediaKind): Promise<string[]> {
-  if (!(await isAllowed('CAMERA'))) return []
+  if (!isAllowed('CAMERA')) return []
   const file = await runtime.media.capture(kind)
   return file ? [file] : []
 }
 
 async function getGalleryImg(kind: MediaKind, several: boolean) {
-  if (!(await isAllowed('GALLERY'))) return []
+  if (!isAllowed('GALLERY')) return []
   const files = await runtime.media.pick(kind, several)
   if (!files.length) debugAlert('系统相册操作失败')
   return files

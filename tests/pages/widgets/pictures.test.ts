@@ -20,8 +20,15 @@ async function cameraPicture(host: Page): Promise<Buffer> {
   return Buffer.concat([picture.subarray(0, 2), head, mark, picture.subarray(2)])
 }
 
-test('a camera picture is uploaded upright and cropped to the size asked for', async () => {
+test.each([
+  ['', (script: string) => script],
+  [' by an older phone too', (script: string) => `delete self.OffscreenCanvas;${script}`],
+])('a camera picture is uploaded upright and cropped to the size asked for%s', async (_phone, workerOf) => {
   const phone = await startPhone()
+  await phone.host.route('**/picture_worker*', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: workerOf(await response.text()) })
+  })
   await phone.host.evaluate(() => {
     window.phone.storage.setItem('LoginState', 'true')
     window.phone.secrets.setItem('UserData', '{"account":"10001","nickname":"老周"}')
@@ -54,6 +61,33 @@ test('a camera picture is uploaded upright and cropped to the size asked for', a
     return { size: [image.width, image.height], colours: [colour(80, 20), colour(20, 140), colour(140, 140)] }
   }, phone.sent('upload-portrait.html')[0]!.myfile!)
   expect(seen).toEqual({ size: [160, 160], colours: ['red', 'blue', 'blue'] })
+})
+
+test('an iPhone keeps a picture from its share sheet, which may need another tap', async () => {
+  const phone = await startPhone({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)' })
+  const answers = ['NotAllowedError', '', 'AbortError']
+  const shared: string[] = []
+  await phone.host.exposeFunction('answerShare', (file: string) => {
+    shared.push(file)
+    return answers.shift()
+  })
+  await phone.host.evaluate(() => {
+    navigator.canShare = () => true
+    navigator.share = async (content) => {
+      const { name, type } = content!.files![0]!
+      const refusal = await (window as any).answerShare(`${name} ${type}`)
+      if (refusal) throw new DOMException('', refusal)
+    }
+  })
+  const album = await phone.open('photo_swipe_view', {
+    PhotoItems: [{ src: '/static/pigeon/1.svg', w: 700, h: 700, title: ' ' }],
+  })
+  await album.getByText('保存').click()
+  await phone.host.getByRole('button', { name: '保存图片' }).click()
+  await phone.toast('图片存储成功')
+  await album.getByText('保存').click()
+  await phone.toast('保存图片失败')
+  expect(shared).toEqual(Array(3).fill('1.svg image/svg+xml'))
 })
 
 test('the photo viewer shows an album, or given pictures from the chosen one on', async () => {
