@@ -24,6 +24,28 @@ test('a phone without the newer built-ins starts the app and reads an article', 
   }
 })
 
+test('what is kept after the browser has ended its connections outlasts a restart', async () => {
+  const { host } = await startPhone({ isOwn: true })
+  const ask = (sql: string) =>
+    host.evaluate((sql) => {
+      const { plugin } = phone.windows.list[0]!.frame.runtime!
+      const option = { dbName: 'test', sql }
+      return sql.startsWith('SELECT') ? plugin.selectSQL(option) : plugin.execSQL(option)
+    }, sql)
+  expect(await ask('CREATE TABLE notes (text)')).toEqual({ code: 0 })
+  await host.evaluate(() => {
+    // WebKit gives a document that has lost one no other.
+    const refuse = () => {
+      throw new DOMException('The database connection is closing.', 'InvalidStateError')
+    }
+    IDBDatabase.prototype.transaction = IDBFactory.prototype.open = refuse
+  })
+  expect(await ask(`INSERT INTO notes VALUES ('kept')`)).toEqual({ code: 0 })
+  await host.reload()
+  await host.waitForFunction(() => phone.windows.list[0]?.ready)
+  expect(await ask('SELECT * FROM notes')).toEqual({ code: 0, selectDataList: [{ text: 'kept' }] })
+})
+
 test('the manifest keeps the installed app upright, and its icons are there', async () => {
   const { host } = await startPhone()
   const { orientation, widths } = await host.evaluate(async () => {

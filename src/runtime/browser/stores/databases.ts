@@ -8,16 +8,14 @@ import type {
   SqlStatement,
   TableOption,
 } from '@/runtime/types'
-import { ask } from './storage'
+import { openTable } from './table'
 
 /**
  * The app's SQLite databases, for all pages: they live in memory, and every change is kept as a whole
  * file in the browser's own store before it is reported as done.
  */
 const open = new Map<string, Promise<Database>>()
-const store = openFiles()
-const files = async (mode: IDBTransactionMode) =>
-  (await store).transaction('files', mode).objectStore('files')
+const askFiles = openTable('databases', 'files')
 
 function databaseOf(name: string): Promise<Database> {
   const database = open.get(name) ?? load(name)
@@ -31,7 +29,7 @@ async function load(name: string) {
   const binary = await fetch(wasm)
   if (!binary.ok) throw new Error(`status ${binary.status}`)
   const { Database } = await initSqlJs({ wasmBinary: await binary.arrayBuffer() })
-  return new Database(await ask<Uint8Array | undefined>((await files('readonly')).get(name)))
+  return new Database(await askFiles<Uint8Array | undefined>('readonly', (files) => files.get(name)))
 }
 
 export async function createTable({ dbName, tableName, createSql }: TableOption): Promise<SqlAnswer> {
@@ -66,21 +64,12 @@ async function change(name: string, work: (database: Database) => void): Promise
     throw error
   }
   try {
-    await keep(name, database)
+    await askFiles('readwrite', (files) => files.put(database.export(), name))
   } catch (error) {
     open.delete(name)
     throw error
   }
   return { code: 0 }
-}
-
-/** A full store refuses only at the end of the transaction, after the request has succeeded. */
-async function keep(name: string, database: Database) {
-  const { transaction } = (await files('readwrite')).put(database.export(), name)
-  await new Promise((resolve, reject) => {
-    transaction!.oncomplete = resolve
-    transaction!.onabort = () => reject(transaction!.error ?? new Error('aborted'))
-  })
 }
 
 /** One statement only: what follows it is never carried out. */
@@ -95,10 +84,4 @@ function read(database: Database, { sql, params = [] }: SqlStatement) {
   } finally {
     statement.free()
   }
-}
-
-function openFiles() {
-  const request = indexedDB.open('databases', 1)
-  request.onupgradeneeded = () => request.result.createObjectStore('files')
-  return ask(request)
 }

@@ -1,4 +1,5 @@
 import type { KeyValueStore } from '@/runtime/types'
+import { openTable } from './table'
 
 /**
  * A store that lives in memory and writes through to the browser's storage. Each phone keeps its own copy,
@@ -46,26 +47,26 @@ export const openSecrets = () => openSealedStore().catch(() => memoryStore(new M
 
 /** Encrypted under a key that the browser keeps and never hands out; read into memory before any page runs. */
 async function openSealedStore(): Promise<KeyValueStore> {
-  const database = await openDatabase()
-  const stored = await ask<CryptoKey | undefined>(table(database, 'readonly').get('key'))
+  const ask = openTable('secrets', 'secrets')
+  const stored: CryptoKey | undefined = await ask('readonly', (secrets) => secrets.get('key'))
   const key =
     stored ??
     (await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']))
-  if (!stored) await ask(table(database, 'readwrite').put(key, 'key'))
+  if (!stored) await ask('readwrite', (secrets) => secrets.put(key, 'key'))
 
   const values = new Map<string, string>()
-  const names = (await ask(table(database, 'readonly').getAllKeys())) as string[]
+  const names = (await ask('readonly', (secrets) => secrets.getAllKeys())) as string[]
   for (const name of names.filter((name) => name !== 'key')) {
-    const { iv, data } = await ask<Sealed>(table(database, 'readonly').get(name))
+    const { iv, data }: Sealed = await ask('readonly', (secrets) => secrets.get(name))
     const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data).catch(() => undefined)
     if (text) values.set(name, new TextDecoder().decode(text))
   }
 
-  const write = async (name: string, value?: string) => {
-    if (value === undefined) return ask(table(database, 'readwrite').delete(name))
+  async function write(name: string, value?: string) {
+    if (value === undefined) return ask('readwrite', (secrets) => secrets.delete(name))
     const iv = crypto.getRandomValues(new Uint8Array(12))
     const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
-    return ask(table(database, 'readwrite').put({ iv, data } satisfies Sealed, name))
+    return ask('readwrite', (secrets) => secrets.put({ iv, data } satisfies Sealed, name))
   }
   let writing = Promise.resolve<unknown>(undefined)
   // One after the other; one that fails doesn't keep the next from being written.
@@ -77,20 +78,4 @@ async function openSealedStore(): Promise<KeyValueStore> {
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>
   data: ArrayBuffer
-}
-
-function openDatabase() {
-  const request = indexedDB.open('secrets', 1)
-  request.onupgradeneeded = () => request.result.createObjectStore('secrets')
-  return ask(request)
-}
-
-const table = (database: IDBDatabase, mode: IDBTransactionMode) =>
-  database.transaction('secrets', mode).objectStore('secrets')
-
-export function ask<Result>(request: IDBRequest<Result>): Promise<Result> {
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
 }
