@@ -192,6 +192,12 @@ test('a replay plays its recording; a room without chat has no input; a refused 
   await framesAdvance(videoOf(view))
   await view.getByText('点击开启声音').click()
   expect(await videoOf(view).evaluate((video: HTMLVideoElement) => video.muted)).toBe(false)
+  // As an iPhone does that leaves the full screen.
+  await videoOf(view).evaluate((video: HTMLVideoElement) => {
+    video.pause()
+    video.dispatchEvent(new Event('webkitendfullscreen'))
+  })
+  await framesAdvance(videoOf(view))
   await phone.back()
 
   const { room, listeners } = await enterRoom(phone, LIVES.withoutChat)
@@ -199,4 +205,21 @@ test('a replay plays its recording; a room without chat has no input; a refused 
   say(phone.sample, room, '七点整开笼')
   await chat.getByText('七点整开笼').waitFor()
   expect(await chat.getByText('发送').count()).toBe(0)
+})
+
+test('a live that a phone refuses to start, to save power, waits for a tap', async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.clock.install()
+  phone.sample.play('live cut')
+  const { view } = await enterRoom(phone, LIVES.onAir)
+  await view.getByLabel('暂无直播').waitFor()
+  await refuseSound(view, true)
+  phone.sample.play('live on air')
+  await view.getByLabel('暂无直播').click()
+  await view.getByText('点击开启声音').waitFor()
+  // In steps, so that the stream's requests are answered in time.
+  for (let second = 0; second < 16; second++) await phone.host.clock.fastForward(1000)
+  await view.getByText('点击开启声音').click()
+  await framesAdvance(videoOf(view))
+  expect(await videoOf(view).evaluate((video: HTMLVideoElement) => video.muted)).toBe(false)
 })

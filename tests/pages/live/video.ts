@@ -6,14 +6,17 @@ export const videoOf = (screen: FrameLocator) => screen.locator('video:visible')
 
 export const isPaused = (video: Locator) => video.evaluate((element: HTMLVideoElement) => element.paused)
 
-/** As a browser does that knows of no tap in the page. */
-export const refuseSound = (screen: FrameLocator) =>
-  screen.locator('body').evaluate(() => {
+/** As a browser does that knows of no tap in the page; a phone that saves power refuses the silent start too. */
+export const refuseSound = (screen: FrameLocator, savesPower = false) =>
+  screen.locator('body').evaluate((_body, savesPower) => {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
-      return this.muted ? play.call(this) : Promise.reject(new DOMException('', 'NotAllowedError'))
+      const isTapped = top!.event?.type === 'click'
+      return isTapped || (this.muted && !savesPower)
+        ? play.call(this)
+        : Promise.reject(new DOMException('', 'NotAllowedError'))
     }
-  })
+  }, savesPower)
 
 /** Waits until the video has shown some more frames. */
 export async function framesAdvance(video: Locator) {

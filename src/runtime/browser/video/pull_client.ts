@@ -12,7 +12,7 @@ const SILENCE = 5000
 const load = async () => (await import('mpegts.js')).default
 
 export function createPullClient(area: HTMLElement, styles: VideoStyles, reports: PullReports): PullClient {
-  const surface = createSurface(area, styles)
+  const surface = createSurface(area, styles, show)
   const { box, video } = surface
   let player: Mpegts.Player | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -20,6 +20,12 @@ export function createPullClient(area: HTMLElement, styles: VideoStyles, reports
   let turn = 0
   let url = ''
   let failures = 0
+
+  function show() {
+    if (!box.hidden) return
+    box.hidden = false
+    reports.play()
+  }
 
   async function pull() {
     const asked = turn
@@ -51,9 +57,7 @@ export function createPullClient(area: HTMLElement, styles: VideoStyles, reports
       if (video.paused || video.readyState < video.HAVE_FUTURE_DATA) return
       watch()
       failures = 0
-      if (!box.hidden) return
-      box.hidden = false
-      reports.play()
+      show()
     }
     watch()
     surface.play()

@@ -5,8 +5,12 @@ const TAPS = ['click', 'touchend']
 
 export type Surface = ReturnType<typeof createSurface>
 
-/** The picture of a stream in a page's element. */
-export function createSurface(area: HTMLElement, { objectFit = 'contain', muted = false }: VideoStyles) {
+/** The picture of a stream in a page's element. `onRefused` hears that it starts only with a tap on its button. */
+export function createSurface(
+  area: HTMLElement,
+  { objectFit = 'contain', muted = false }: VideoStyles,
+  onRefused: () => void,
+) {
   const page = area.ownerDocument
   const box = Object.assign(page.createElement('div'), { className: 'video-surface', hidden: true })
   const add = <Tag extends keyof HTMLElementTagNameMap>(
@@ -21,7 +25,7 @@ export function createSurface(area: HTMLElement, { objectFit = 'contain', muted 
     className: 'video-sound',
     textContent: '点击开启声音',
     hidden: true,
-    onclick: () => setSilent(false),
+    onclick: turnOnSound,
   })
   area.append(box)
   let awaitingTap: AbortController | undefined
@@ -30,6 +34,11 @@ export function createSurface(area: HTMLElement, { objectFit = 'contain', muted 
     awaitingTap?.abort()
     video.muted = isSilent
     sound.hidden = !isSilent
+  }
+
+  function turnOnSound() {
+    setSilent(false)
+    if (video.paused) play()
   }
 
   /** A window over the picture, as in a seller's live room, keeps taps from the button: any tap in it will do. */
@@ -43,7 +52,7 @@ export function createSurface(area: HTMLElement, { objectFit = 'contain', muted 
       if (above === own) return
       if (!(above instanceof HTMLIFrameElement)) continue
       for (const tap of TAPS)
-        above.contentDocument?.addEventListener(tap, () => setSilent(false), { capture: true, signal })
+        above.contentDocument?.addEventListener(tap, turnOnSound, { capture: true, signal })
     }
   }
 
@@ -51,7 +60,9 @@ export function createSurface(area: HTMLElement, { objectFit = 'contain', muted 
   function play() {
     if (!sound.hidden) awaitTapAbove()
     video.play().catch((error: Error) => {
-      if (error.name !== 'NotAllowedError' || video.muted) return
+      if (error.name !== 'NotAllowedError') return
+      // A phone that saves power refuses that too.
+      if (video.muted) return onRefused()
       setSilent(true)
       play()
     })

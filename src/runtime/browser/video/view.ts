@@ -6,7 +6,7 @@ import { createSurface, type Surface } from './surface'
 const isPlaylist = (address: string) => /\.m3u8($|[?#])/i.test(address)
 
 export function createView(area: HTMLElement, styles: VideoStyles, reports: VideoReports): VideoView {
-  const surface = createSurface(area, styles)
+  const surface = createSurface(area, styles, confirmStart)
   const { box, video } = surface
   const comments = styles['enable-danmu']
     ? createComments(surface.add('div', { className: 'video-comments', ariaHidden: 'true' }))
@@ -23,14 +23,16 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
     box.classList.toggle('video-waits', waits && !!styles['show-loading'])
   showWaiting(true)
   video.onwaiting = video.onemptied = () => showWaiting(true)
-  video.onplaying = () => {
+  video.onplaying = confirmStart
+  video.ontimeupdate = () => video.paused || reports.progress(video.currentTime)
+  video.onended = () => reports.ended()
+  video.onerror = () => reports.error()
+
+  function confirmStart() {
     showWaiting(false)
     if (isAwaited) reports.play()
     isAwaited = false
   }
-  video.ontimeupdate = () => video.paused || reports.progress(video.currentTime)
-  video.onended = () => reports.ended()
-  video.onerror = () => reports.error()
 
   async function play() {
     isAwaited = true
@@ -93,7 +95,7 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   }
 }
 
-function addFullScreen({ box, video, add }: Surface, reports: VideoReports) {
+function addFullScreen({ box, video, add, play }: Surface, reports: VideoReports) {
   const page = box.ownerDocument
   function onclick() {
     if (page.fullscreenElement) page.exitFullscreen?.().catch(() => {})
@@ -102,5 +104,7 @@ function addFullScreen({ box, video, add }: Surface, reports: VideoReports) {
     else (video as { webkitEnterFullscreen?(): void }).webkitEnterFullscreen?.()
   }
   add('button', { className: 'video-full-screen', onclick }).setAttribute('aria-label', '全屏')
+  // It pauses the video when that leaves the full screen.
+  video.addEventListener('webkitendfullscreen', play)
   box.onfullscreenchange = () => reports.fullscreenchange(page.fullscreenElement === box)
 }
