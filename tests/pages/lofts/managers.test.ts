@@ -98,6 +98,24 @@ test('no lost answer, other refusal or unreadable picture calls a ticket false o
   await scanner.getByText('刚才的验证可能已成功').waitFor()
 })
 
+test('the scanner goes on after a gallery whose older browser tells nothing of its end', async () => {
+  const phone = await startPhone({ as: lofts[0]!.manager, isOwn: true })
+  const scanner = await phone.open(SCANNER)
+  const setFocus = (isHere: boolean) =>
+    phone.host.evaluate((isHere) => void (document.hasFocus = () => isHere), isHere)
+  await phone.host.evaluate(() => Reflect.deleteProperty(Headers.prototype, 'getSetCookie'))
+  await phone.host.clock.install()
+  await scanner.locator('.scanning').waitFor()
+  await Promise.all([phone.host.waitForEvent('filechooser'), scanner.getByText('相册').click()])
+  await phone.host.clock.runFor(3000)
+  await setFocus(false)
+  await phone.host.clock.runFor(3000)
+  await scanner.locator('.scanning').waitFor({ state: 'detached' })
+  await setFocus(true)
+  await phone.host.clock.runFor(3000)
+  await scanner.locator('.scanning').waitFor()
+})
+
 test('another year of the records begins without the keyword, and keeps to its pages', async () => {
   const phone = await startPhone({ as: lofts[0]!.manager })
   const records = await phone.open('loft_manager/game_coupon_barcode_record')

@@ -10,11 +10,16 @@ export function mediaFor(phone: { outside: Outside }): Media {
   }
 }
 
+/** Both came to the browsers at about the same time. */
+const tellsOfCancel = () => 'getSetCookie' in Headers.prototype
+
 function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: boolean }): Promise<string[]> {
   return new Promise((resolve) => {
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', accept: `${kind}/*`, hidden: true, ...options })
+    let timer: ReturnType<typeof setInterval> | undefined
     const end = () => {
+      clearInterval(timer)
       resolve([...input.files!].map((file) => URL.createObjectURL(file)))
       input.remove()
     }
@@ -22,5 +27,12 @@ function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: bo
     input.oncancel = end
     document.body.append(input)
     input.click()
+    // The phone may need longer to hand over several pictures or a video.
+    if (tellsOfCancel() || options.multiple || kind !== 'image') return
+    let secondsBack = NaN
+    timer = setInterval(() => {
+      secondsBack = document.hasFocus() ? secondsBack + 1 : 0
+      if (secondsBack > 1) end()
+    }, 1000)
   })
 }
