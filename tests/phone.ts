@@ -230,7 +230,10 @@ export const runtime: Runtime = {
   onBack: () => () => {},
   back: () => phone.page.close(),
   onClose: (handler) => void phone.page.closeHandlers.push(handler),
-  keepScreenOn: record('keepScreenOn'),
+  keepScreenOn: async (on) => {
+    record('keepScreenOn')(on)
+    return true
+  },
   report: record('report'),
 }
 

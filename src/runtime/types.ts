@@ -40,8 +40,8 @@ export interface Runtime {
   /** What the title bar's arrow does, and the back key while this window is on top. */
   back(): void
   onClose(handler: () => void): void
-  /** The screen doesn't lock until the page says otherwise or closes. */
-  keepScreenOn(on: boolean): void
+  /** The screen doesn't lock until the page says otherwise or closes. Gives false where the phone locks it all the same. */
+  keepScreenOn(on: boolean): Promise<boolean>
   /** Sends a request whose answer nobody waits for, a POST if it has a body; it goes out also when the page closes. */
   report(address: string, headers?: Record<string, string>, body?: string): void
 }
@@ -390,7 +390,7 @@ export interface VideoStyles {
 }
 
 export interface VideoReports {
-  /** Once for each `play`, when the picture moves. */
+  /** Once for each `play`, when the picture moves, or waits for a tap that the phone demands. */
   play(): void
   ended(): void
   error(): void

@@ -79,6 +79,14 @@ test('points taken without network follow in order, and a parked car arrives', a
   expect([phone.toasts.at(-1), phone.page.busy]).toEqual([ARRIVED, false])
 })
 
+test('a phone that locks its screen during the drive says so once', async () => {
+  vi.spyOn(runtime, 'keepScreenOn').mockResolvedValue(false)
+  const drive = open()
+  await drive.start()
+  for (const longitude of [2, 3]) await tickAt(longitude)
+  expect(phone.dialogs.filter((text) => text.includes('锁屏'))).toHaveLength(1)
+})
+
 test('the start is asked for until it has a fix and an answer; a refusal leaves it to the user', async () => {
   // Recorded since the page was opened first.
   taken = ['start 5 1700000000']

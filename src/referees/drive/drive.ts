@@ -72,7 +72,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
 
   watchEffect(() => {
     runtime.window.busy = curLocalType.value !== '' && !isFinished.value
-    runtime.keepScreenOn(runtime.window.busy)
+    void runtime.keepScreenOn(runtime.window.busy)
   })
   onScopeDispose(() => clearInterval(timer))
 
@@ -107,6 +107,11 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     isFinished.value = true
   }
 
+  async function warnOfLock() {
+    if (!(await runtime.keepScreenOn(true)))
+      void runtime.dialogs.alert('锁屏后无法记录路线，监测期间请保持屏幕常亮。')
+  }
+
   /** The server has the first of the unsent points. */
   function onTaken() {
     const { phase } = unsent.shift()!
@@ -116,6 +121,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     if (phase === 'end') finish()
     else curLocalType.value = 'point'
     runtime.dialogs.toast(phase === 'end' ? '已到达放飞地放，关闭路线监测' : '定位成功，开启司放路线实时监测')
+    if (phase === 'start') void warnOfLock()
   }
 
   async function askTrack() {

@@ -94,7 +94,7 @@ export class PhoneWindow implements AppWindow {
     for (const member of family) {
       member.closed = true
       member.frame.inert = true
-      keepScreenOn(member, false)
+      void keepScreenOn(member, false)
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()
     }
