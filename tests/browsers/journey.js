@@ -79,7 +79,7 @@ const steps = {
     const item = await until(choice, () => choices().find(({ textContent }) => textContent.includes(choice)))
     item.click()
     // WebKit opens a chooser only within the tap, which ends with its microtasks.
-    for (let rest = 100; rest; rest--) await null
+    for (let rest = 100; rest; rest--) await Promise.resolve()
     const chooser = document.querySelector('input[type=file]')
     if (!chooser) throw new Error('The chooser comes too late after the tap')
     const photo = await new Promise((resolve) => document.createElement('canvas').toBlob(resolve))
