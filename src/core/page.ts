@@ -39,6 +39,7 @@ function draw(page: Component, Failure: Component) {
   document.addEventListener('error', markMissing, true)
   addEventListener('online', loadMissing)
   addEventListener('resize', keepFieldInSight)
+  document.addEventListener('keydown', pressByKey)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
     reportError(error)
@@ -63,6 +64,16 @@ function isBlankAt(part: ComponentPublicInstance | null) {
   if (!around) return false
   const others = around.querySelectorAll(':not(.title-bar, .title-bar *)')
   return [...others].every((element) => element.contains(gap))
+}
+
+/** To the browser, the UI kit's cells, checkboxes and tabs aren't buttons, nor is a card's title. */
+function pressByKey(event: KeyboardEvent) {
+  const { key, target, repeat } = event
+  if ((key !== 'Enter' && key !== ' ') || !(target instanceof HTMLElement)) return
+  const role = target.getAttribute('role') ?? ''
+  if (!/^(button|link|checkbox|radio|switch|tab)$/.test(role) || target.matches('button, a')) return
+  event.preventDefault()
+  if (!repeat) target.click()
 }
 
 /** Pictures that can't be loaded. */

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { newsArticles } from '../../../sample/news/articles'
 import { people } from '../../../sample/world'
 import type { PagePath } from '../../../src/core/windows'
-import { startPhone } from '../phone'
+import { eventually, startPhone } from '../phone'
 
 const article = newsArticles.find(({ writer }) => writer)!
 
@@ -38,3 +38,35 @@ test.each(screens)('%s can be read and used with assistive tools', async (name, 
   })
   expect(faults).toEqual([])
 })
+
+/** A page, the page in it that draws the cards, and what the first of them opens. */
+const cards: [page: PagePath, list: PagePath, opened: PagePath, extras?: object][] = [
+  ['vexa_home', 'vexa_home', 'vexa_wap_view_main'],
+  ['vexa_my_center_main', 'vexa_my_center_main', 'account_login'],
+  ['vexa_mall_goods_list_main', 'vexa_mall_goods_list_sub', 'mall_details_main', { CateType: 'purchase' }],
+  [
+    'vexa_mall_goods_list_main',
+    'vexa_mall_goods_list_sub',
+    'mall/sc_auction_goods_detail',
+    { CateType: 'auction' },
+  ],
+  ['mall/order/order_list_main', 'mall/order/order_list_normal', 'mall/order/wait_payment_order'],
+]
+
+test.each(cards)(
+  'a card of %s (%s) opens %s by key, and once by a tap on its title',
+  async (name, list, opened, extras) => {
+    const phone = await startPhone({ as: name.includes('order') ? people[0]! : undefined })
+    await phone.open(name, extras as never)
+    const title = phone.screen(list).getByRole('link').first()
+    await title.waitFor()
+    const before = await phone.pages()
+    for (const open of [() => title.press('Enter'), () => title.click()]) {
+      await open()
+      await eventually(phone.pages).toContain(opened)
+      expect((await phone.pages()).filter((page) => page === opened)).toHaveLength(1)
+      await phone.back()
+      await eventually(phone.pages).toEqual(before)
+    }
+  },
+)
