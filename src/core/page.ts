@@ -69,11 +69,17 @@ function isBlankAt(part: ComponentPublicInstance | null) {
 /** To the browser, the UI kit's cells, checkboxes and tabs aren't buttons, nor is a card's title. */
 function pressByKey(event: KeyboardEvent) {
   const { key, target, repeat } = event
-  if ((key !== 'Enter' && key !== ' ') || !(target instanceof HTMLElement)) return
+  if (!(target instanceof HTMLElement) || target.matches('button, a')) return
   const role = target.getAttribute('role') ?? ''
-  if (!/^(button|link|checkbox|radio|switch|tab)$/.test(role) || target.matches('button, a')) return
-  event.preventDefault()
-  if (!repeat) target.click()
+  const isPress = key === 'Enter' || key === ' '
+  if (isPress && /^(button|link|checkbox|radio|switch|tab)$/.test(role)) {
+    event.preventDefault()
+    if (!repeat) target.click()
+  } else if (role === 'tab') {
+    // Only the active tab is a stop of the tab key.
+    const next = { ArrowLeft: target.previousElementSibling, ArrowRight: target.nextElementSibling }[key]
+    if (next instanceof HTMLElement) next.focus()
+  }
 }
 
 /** Pictures that can't be loaded. */

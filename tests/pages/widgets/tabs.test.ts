@@ -12,7 +12,8 @@ test('a tab is created when it is first shown, lies below its row, and is on top
   const page = await phone.mount('tab_pages')
   await eventually(phone.pages).toEqual(['wox_common_error', 'fixtures/tab_pages', 'fixtures/owners'])
 
-  await page.getByRole('tab', { name: '说明' }).click()
+  await page.getByRole('tab', { selected: true }).press('ArrowRight')
+  await phone.host.keyboard.press('Enter')
   await phone.screen('wox_common_empty_view').getByText('暂无说明').waitFor()
   const row = (await page.getByText('搜索').boundingBox())!
   await eventually(async () => (await frame(phone, 'wox_common_empty_view').boundingBox())!.y).toBe(
