@@ -17,8 +17,8 @@ export interface FlightChartAnswer {
   time_list?: ByStage
 }
 
-export const WINNER_COLOR = '#DA7B6B'
-export const MY_COLOR = '#7A88B8'
+export const WINNER_COLOR = '#B5503F'
+export const MY_COLOR = '#5A6899'
 
 /** In px of a 375 px wide phone. */
 export const flightChartWidth = ({ level_list }: FlightChartAnswer) => 90 + 40 * (level_list?.length ?? 0)

@@ -20,7 +20,7 @@ export function scanResult(Succeed: boolean, Text: string): BarcodeScanResult {
     FirstIcon: `${icon}_first.png`,
     ResultIcon: `${icon}.png`,
     FirstColor: Succeed ? '#28b5ff' : '#ff0000',
-    ResultColor: Succeed ? '#0080c2' : '#c00000',
+    ResultColor: Succeed ? '#0080c2' : '#e04040',
     Text,
   }
 }

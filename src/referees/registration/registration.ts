@@ -69,7 +69,7 @@ export const genders = [
 const [REVIEWING, PASSED, REFUSED, BARRED] = [0, 1, 2, 3]
 export const reviewStates = [
   { text: '审核中', color: '#346cb7', icon: 'clock' },
-  { text: '已通过', color: '#22ac38', icon: 'checked' },
+  { text: '已通过', color: 'var(--green)', icon: 'checked' },
   { text: '未通过', color: '#e60012', icon: 'warning' },
   { text: '永久拒绝', color: '#e60012', icon: 'clear' },
 ]

@@ -13,7 +13,7 @@ const result = (Succeed: boolean, Text: string) => ({
   Succeed,
   Text,
   FirstColor: '#28b5ff',
-  ResultColor: '#c00000',
+  ResultColor: '#e04040',
 })
 const history = JSON.stringify([
   result(false, '该足环号已被他人注册'),
