@@ -15,6 +15,7 @@ const screens: [page: string, drawn: string, extras?: object][] = [
   ['address/view_address', 'article'],
   ['address/create_new_address', '[role=switch]'],
   ['account_login_sub', 'input'],
+  ['slide_table', '.slide-body'],
 ]
 
 test.each(screens)('%s can be read and used with assistive tools', async (name, drawn, extras) => {
@@ -58,7 +59,7 @@ test.each(cards)(
   async (name, list, opened, extras) => {
     const phone = await startPhone({ as: name.includes('order') ? people[0]! : undefined })
     await phone.open(name, extras as never)
-    const title = phone.screen(list).getByRole('link').first()
+    const title = phone.screen(list).locator('span[role=link]').first()
     await title.waitFor()
     const before = await phone.pages()
     for (const open of [() => title.press('Enter'), () => title.click()]) {
