@@ -66,13 +66,14 @@ function isBlankAt(part: ComponentPublicInstance | null) {
   return [...others].every((element) => element.contains(gap))
 }
 
-/** To the browser, the UI kit's cells, checkboxes and tabs aren't buttons, nor is a card's title. */
+/** To the browser, the UI kit's cells, checkboxes and tabs aren't buttons, nor are pickers and the titles of cards. */
 function pressByKey(event: KeyboardEvent) {
   const { key, target, repeat } = event
   if (!(target instanceof HTMLElement) || target.matches('button, a')) return
   const role = target.getAttribute('role') ?? ''
-  const isPress = key === 'Enter' || key === ' '
-  if (isPress && /^(button|link|checkbox|radio|switch|tab)$/.test(role)) {
+  const takesPress =
+    /^(button|link|checkbox|radio|switch|tab)$/.test(role) || target.matches('input[readonly]')
+  if (takesPress && (key === 'Enter' || key === ' ')) {
     event.preventDefault()
     if (!repeat) target.click()
   } else if (role === 'tab') {
