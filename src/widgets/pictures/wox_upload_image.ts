@@ -1,7 +1,5 @@
-import { HttpAjaxRequest } from '@/core/http_handlers'
-import type { FailHandler, ServerAnswer } from '@/core/request'
-import { VEXA_NETWORK_ERROR } from '@/core/settings'
-import { runtime } from '@/runtime'
+import { exchange, type FailHandler, type ServerAnswer } from '@/core/request'
+import { replyOf, reportFailure } from '@/core/server'
 
 /** For an answer that reports success without the address that the page needs. */
 export const UPLOAD_FAILED = '上传失败，请重新上传'
@@ -29,37 +27,14 @@ export async function woxUploadImage<Data = any>(
     const file = await (await fetch(filePath)).blob()
     form.append(key, file, `${key}.${file.type.split('/')[1] ?? 'jpeg'}`)
     if (orientation) form.append('orientation', `${orientation}`)
-    const answer = await upload<Data>(address, form, onFail, onNetworkFail)
-    if (!answer) return
-    answers.push(answer)
+    const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form, timeout: 180000 }))
+    if (!reply.ok) {
+      if (reply.kind === 'offline' && onNetworkFail) onNetworkFail()
+      else reportFailure(reply, { onFail: onFail ?? undefined })
+      return
+    }
+    answers.push(reply)
     onProgress?.(answers.length)
   }
   onSuccess?.(answers)
-}
-
-/** Gives nothing after a failure, which its handler has heard of. */
-function upload<Data>(
-  address: string,
-  form: FormData,
-  onFail: FailHandler | null = null,
-  onNetworkFail: (() => void) | null = null,
-) {
-  return new Promise<ServerAnswer<Data> | undefined>((resolve) => {
-    HttpAjaxRequest<Data>(
-      'POST',
-      address,
-      form,
-      (data) => resolve({ code: 0, data }),
-      () => {
-        if (onNetworkFail) onNetworkFail()
-        else runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-        resolve(undefined)
-      },
-      (code, data) => {
-        resolve(undefined)
-        return onFail ? onFail(code, data) : false
-      },
-      { waiting_show: false, timeout_time: 180000 },
-    )
-  })
 }

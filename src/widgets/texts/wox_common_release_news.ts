@@ -1,5 +1,5 @@
 import { AppHttpReqSend } from '@/core/http_handlers'
-import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
+import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
 
@@ -46,28 +46,18 @@ export async function woxReleaseNews(article: Article, target: ReleaseTarget): P
 }
 
 /** Gives the pictures' addresses on the server, or nothing when one of them could not be uploaded. */
-function uploadPictures(pictures: string[], address: string, onProgress: (uploaded: number) => void) {
-  return new Promise<string[] | undefined>((resolve, reject) => {
-    woxUploadImage<{ icon?: { url?: string } } | null | undefined>(
-      address,
-      pictures.map((filePath) => ({ filePath, orientation: '1' })),
-      (answers) => {
-        const images = answers.flatMap(({ data }) => data?.icon?.url || [])
-        if (images.length === pictures.length) return resolve(images)
-        runtime.dialogs.toast(UPLOAD_FAILED)
-        resolve(undefined)
-      },
-      () => {
-        resolve(undefined)
-        return false
-      },
-      onProgress,
-      () => {
-        runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-        resolve(undefined)
-      },
-    ).catch(reject)
-  })
+async function uploadPictures(pictures: string[], address: string, onProgress: (uploaded: number) => void) {
+  const files = pictures.map((filePath) => ({ filePath, orientation: '1' as const }))
+  let images: string[] | undefined
+  await woxUploadImage<{ icon?: { url?: string } } | null | undefined>(
+    address,
+    files,
+    (answers) => (images = answers.flatMap(({ data }) => data?.icon?.url || [])),
+    null,
+    onProgress,
+  )
+  if (!images || images.length === pictures.length) return images
+  runtime.dialogs.toast(UPLOAD_FAILED)
 }
 
 function post(address: string, body: string) {
