@@ -9,10 +9,10 @@ const bare = (markup?: string) => plainTitle(markup).replace(/\s/g, '')
 
 /** Whether that list of the user's articles has this one; gives nothing when that can't be told. */
 export async function hasArticle(listPath: string, { title, text }: Article) {
-  const list = await get<NewsItem[] | { news?: NewsItem[] }>(listPath, { expect: (data) => data })
+  const list = await get(listPath)
   if (!list.ok) return undefined
-  const items = listOf<NewsItem>(Array.isArray(list.data) ? list.data : list.data.news)
-  const own = items?.find((item) => plainTitle(item.title) === title)
+  const answer = list.data as { news?: unknown } | null
+  const own = listOf<NewsItem>(answer?.news ?? answer)?.find((item) => plainTitle(item.title) === title)
   if (!own) return false
   const path = `news-detail-${encodeURIComponent(own.unique_key!)}.html`
   const detail = await get<NewsDetail>(path, { expect: 'record' })
