@@ -2,6 +2,7 @@ import type { TransportEntry } from '@/auction/lots/sections/postage'
 import type { Figure } from '@/core/format'
 import type { Amount } from '@/core/money'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
+import { bankApps } from '@/wallet/payment/payment_records'
 
 export interface OrderStatus {
   /** 1 unpaid, 2 paid. */
@@ -147,7 +148,7 @@ const channelNames: [name: string, channels: number[]][] = [
   ['账户保证金余额支付', [2]],
   ['微信支付', [3, 7, 8, 9, 13]],
   ['支付宝支付', [4, 11]],
-  ['银行卡支付', [5, 6, 10, 14, 15, 16, 17, 18]],
+  ['银行卡支付', [5, 6, 10, ...Object.keys(bankApps).map(Number)]],
 ]
 
 export function paidPartText({ channel, channel_name, amount }: PaidPart) {
