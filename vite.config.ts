@@ -5,6 +5,7 @@ import { resolve } from 'node:path'
 import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { deployedVersion } from './build/deployed.ts'
 import { iconFontFile } from './build/icon_font.ts'
 import { oldPhones } from './build/old_phones.ts'
 import { pageDocuments } from './build/pages.ts'
@@ -22,6 +23,7 @@ export default defineConfig({
     sharedFiles(),
     oldPhones(),
     iconFontFile(),
+    deployedVersion(),
     vue(),
     components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
   ],

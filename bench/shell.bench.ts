@@ -1,5 +1,6 @@
+import type { CDPSession } from 'playwright-core'
 import { test } from 'vitest'
-import { startPhone } from '../tests/pages/phone'
+import { startPhone, type TestPhone } from '../tests/pages/phone'
 import { median, memoryOf, opensQuickly, report } from './measure'
 
 test('a page opens', async () => {
@@ -29,19 +30,31 @@ const timeOfContent = ([page, content]: string[]) =>
     .querySelector<HTMLIFrameElement>(`iframe[name="${page}"]`)
     ?.contentDocument?.querySelector(content!) && performance.now()
 
+async function timeOfStart({ host, address }: TestPhone, page: string, shows: string[]) {
+  await host.goto('about:blank')
+  await host.goto(address + page, { waitUntil: 'commit' })
+  return Number(await (await host.waitForFunction(timeOfContent, shows, { timeout: 60000 })).jsonValue())
+}
+
+async function slowDown(devtools: CDPSession) {
+  const bytesASecond = 1.6e6 / 8
+  await devtools.send('Network.enable')
+  await devtools.send('Network.clearBrowserCache')
+  await devtools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 150,
+    downloadThroughput: bytesASecond,
+    uploadThroughput: bytesASecond,
+  })
+}
+
 test('a phone that has run the app before starts it', async () => {
-  const { host } = await startPhone()
-  const { origin } = new URL(host.url())
-  async function start(address: string, shows: string[]) {
-    await host.goto('about:blank')
-    await host.goto(origin + address, { waitUntil: 'commit' })
-    return Number(await (await host.waitForFunction(timeOfContent, shows)).jsonValue())
-  }
+  const phone = await startPhone()
   const single: number[] = []
   const home: number[] = []
   for (let round = 0; round < 9; round++) {
-    single.push(await start('/#about_more_info', ['about_more_info', 'main li']))
-    home.push(await start('/', ['vexa_home', '.news-cell']))
+    single.push(await timeOfStart(phone, '/#about_more_info', ['about_more_info', 'main li']))
+    home.push(await timeOfStart(phone, '/', ['vexa_home', '.news-cell']))
   }
   report(
     'start to the first news, against a single page',
@@ -51,20 +64,40 @@ test('a phone that has run the app before starts it', async () => {
   )
 })
 
+test('a slow line hardly slows a phone that has the app', async () => {
+  const phone = await startPhone({ start: '', isInstalled: true })
+  const { host } = phone
+  const isWhole = async () => Boolean(await caches.match('/'))
+  while (!(await host.evaluate(isWhole))) await host.waitForTimeout(500)
+  await slowDown(await host.context().newCDPSession(host))
+
+  const starts: number[] = []
+  for (let round = 0; round < 9; round++)
+    starts.push(await timeOfStart(phone, '/', ['vexa_home', '.news-cell']))
+  report('second start on a slow line: s', median(starts) / 1000, 1.2)
+
+  const openings: number[] = []
+  for (const page of ['about_list', 'about_more_info', 'system_set_main', 'my_tools', 'account_login']) {
+    await host.waitForTimeout(1000)
+    openings.push(
+      await host.evaluate(async (page) => {
+        const start = performance.now()
+        const window = globalThis.phone.windows.create(page, page, {})
+        window.show()
+        while (!window.ready) await new Promise(requestAnimationFrame)
+        return performance.now() - start
+      }, page),
+    )
+  }
+  report('first opening of a page on a slow line: s', median(openings) / 1000, 0.15)
+})
+
 test('a slow phone with nothing cached reaches the home page', async () => {
   const { host } = await startPhone({ isOwn: true })
   const { origin } = new URL(host.url())
   await host.goto('about:blank')
   const devtools = await host.context().newCDPSession(host)
-  await devtools.send('Network.enable')
-  await devtools.send('Network.clearBrowserCache')
-  const bytesASecond = 1.6e6 / 8
-  await devtools.send('Network.emulateNetworkConditions', {
-    offline: false,
-    latency: 150,
-    downloadThroughput: bytesASecond,
-    uploadThroughput: bytesASecond,
-  })
+  await slowDown(devtools)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 
   // All that is asked for before the first news show, but pictures and the sample association's own panel.

@@ -50,6 +50,7 @@ export class TestWindow implements AppWindow {
   parent: TestWindow | null = null
   shown = false
   closed = false
+  unreachable = false
   busy = false
   onTop = true
   handlers: [event: string, handler: (detail: any) => void][] = []

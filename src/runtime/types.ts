@@ -69,6 +69,8 @@ export interface AppWindow {
   readonly style: WindowStyle
   readonly extras: Extras
   readonly closed: boolean
+  /** The files of its page can't be had yet: it says so, and tries again when it is shown or the network is back. */
+  readonly unreachable: boolean
   /** Shown, and no other screen lies over its own. Child windows, such as half screens, cover nothing. */
   readonly onTop: boolean
   /**

@@ -141,6 +141,14 @@ const steps = {
   },
 }
 
+const laterSteps = {
+  async 'start from the phone alone'() {
+    await find('vexa_home', '.news-cell')
+    await tap('vexa_index', 'button', '我的')
+    await find('vexa_my_center_main', 'p')
+  },
+}
+
 async function plays(page) {
   const video = await until(`a picture in ${page}`, () =>
     all(page, 'video').find(({ offsetWidth, videoWidth, paused }) => offsetWidth && videoWidth && !paused),
@@ -167,12 +175,15 @@ async function staysAboveKeyboard(field) {
 
 export async function journey(facts) {
   try {
-    for (const [name, step] of Object.entries(steps)) {
+    for (const [name, step] of Object.entries(facts.isCut ? laterSteps : steps)) {
       await step(facts)
       await report(name)
       await goHome()
     }
-    await report('passed')
+    if (facts.isCut) return await report('passed')
+    while (!(await caches.match('/'))) await pause(500)
+    await fetch('/cut').catch(() => {})
+    location.reload()
   } catch (error) {
     const pages = phone.windows.list.filter(({ visible }) => visible).map(({ frame }) => frame.name)
     await report(`failed: ${error.message} (open: ${pages.join(', ')})`)

@@ -32,8 +32,9 @@ const withJourney = (host: string) =>
 const { account } = people[0]!
 const balanceIn = (sample: Sample) => balanceOf(sample.findUser(account)!)
 
-function journeyIn(sample: Sample) {
+function journeyIn(sample: Sample, isCut: boolean) {
   const facts = {
+    isCut,
     title: newsArticles.find(({ writer, style }) => writer && style)!.title,
     account,
     password: SAMPLE_PASSWORD,
@@ -48,14 +49,14 @@ function journeyIn(sample: Sample) {
 
 async function tryIn(name: string) {
   let end: (result: string) => void
+  /** The server has nothing of the app any more. */
+  let isCut = false
   const ended = new Promise<string>((resolve) => (end = resolve))
   const { address, sample }: { address: string; sample: Sample } = await startServer(
     0,
     async (request, response) => {
       const send = (type: string, body: string) => response.writeHead(200, { 'Content-Type': type }).end(body)
-      if (request.url === '/opening')
-        return send('text/html', withJourney(await (await fetch(address)).text()))
-      if (request.url === '/journey.js') return send('text/javascript', journeyIn(sample))
+      if (request.url === '/journey.js') return send('text/javascript', journeyIn(sample, isCut))
       if (request.url === '/spent') return send('application/json', `${balance - balanceIn(sample)}`)
       if (request.url === '/journey') {
         const step = await text(request)
@@ -63,14 +64,19 @@ async function tryIn(name: string) {
         else console.log(`${name}: ${step}`)
         return response.end()
       }
+      if (request.url === '/cut') isCut = true
+      if (isCut) return response.destroy()
+      if (request.url === '/')
+        return send('text/html', withJourney(await (await fetch(`${address}/index.html`)).text()))
       // Late styles show a page that measures itself too early.
-      setTimeout(() => serveApp(request, response), request.url!.endsWith('.css') ? 400 : 0)
+      const isStyle = request.url!.endsWith('.css') && request.headers['sec-fetch-dest'] !== 'empty'
+      setTimeout(() => serveApp(request, response), isStyle ? 400 : 0)
     },
   )
   const balance = balanceIn(sample)
   const profile = mkdtempSync(join(tmpdir(), 'vexa-'))
   const [command, ...options] = browsers[name]!(profile)
-  const browser = spawn(command!, [...options, `${address}/opening`], {
+  const browser = spawn(command!, [...options, address], {
     env: { ...process.env, HOME: profile },
     stdio: 'ignore',
     detached: true,

@@ -107,7 +107,18 @@ function noteTaps() {
   Object.assign(document, { open: openAndListen })
 }
 
-async function newPage(userAgent?: string, isDesktop?: boolean) {
+/** The user's wish to save data keeps the app from fetching itself as a whole. */
+function saveData() {
+  Object.defineProperty(
+    Object.getPrototypeOf((navigator as { connection?: object }).connection),
+    'saveData',
+    {
+      value: true,
+    },
+  )
+}
+
+async function newPage({ userAgent, isDesktop, isInstalled }: PhoneOptions) {
   const context = await browser.newContext({
     viewport: { width: isDesktop ? 1280 : 375, height: 812 },
     userAgent,
@@ -117,6 +128,7 @@ async function newPage(userAgent?: string, isDesktop?: boolean) {
     await context.addInitScript(arriveAtOnce)
     await context.addInitScript(noteTaps)
   }
+  if (!isInstalled) await context.addInitScript(saveData)
   const page = await context.newPage()
   page.setDefaultTimeout(TIMEOUT)
   return page
@@ -153,6 +165,8 @@ export interface PhoneOptions {
   /** Gives the test a browser context of its own, as does `isOwn`, for tests that change more than stores. */
   userAgent?: string
   isOwn?: boolean
+  /** The whole app comes onto the phone after its start, which takes the machine a while. */
+  isInstalled?: boolean
   /** Another phone, whose association this one shares. */
   beside?: { sample: Sample; server: Server; address: string }
   /** A wide screen with a mouse. */
@@ -220,22 +234,14 @@ const startWith = (host: Page, page: string) =>
   }, page)
 
 /** A phone of its own, with a sample association of its own. */
-export async function startPhone({
-  as,
-  storage = {},
-  start = EMPTY_PAGE,
-  userAgent,
-  isDesktop,
-  beside,
-  isOwn = Boolean(userAgent || isDesktop || beside),
-  prepare,
-  tidy,
-}: PhoneOptions = {}) {
+export async function startPhone(options: PhoneOptions = {}) {
+  const { as, storage = {}, start = EMPTY_PAGE, beside, prepare, tidy } = options
+  const { isOwn = Boolean(options.userAgent || options.isDesktop || options.isInstalled || beside) } = options
   const used = isOwn ? undefined : spare
   if (used) spare = undefined
   const { sample, server, address } = beside ?? (await serve())
   const isRunning = tidy && used?.url().startsWith(`${address}/#`)
-  const host = used ?? (await newPage(userAgent, isDesktop))
+  const host = used ?? (await newPage(options))
   if (!used) await prepare?.(host)
   const errors: Error[] = []
   host.on('pageerror', (error) => errors.push(error))

@@ -1,8 +1,7 @@
-import { running } from './packages'
+import { readDocument } from './versions'
 
 /** The stamp in a page's address names one opening; the document is the same for all. */
-export const documentOf = (address: string) =>
-  `${running.pages}${address.split('?')[0]!.replace(/\.html$/, '')}.html`
+export const documentOf = (address: string) => `/pages/${address.split('?')[0]!.replace(/\.html$/, '')}.html`
 
 /** Every document is read once: what has been open before opens without the network too. */
 const texts = new Map<string, Promise<string>>()
@@ -14,46 +13,61 @@ function read(address: string): Promise<string> {
   return known
 }
 
+class NoSuchPage extends Error {}
+
 async function ask(address: string) {
-  const answer = await fetch(address)
+  const answer = await readDocument(address)
   const text = await answer.text()
+  if (answer.status >= 500) throw new Error(`The server answers ${answer.status}`)
   // Some servers answer with their start page instead.
-  if (!answer.ok || !text.includes('id="app"')) throw new Error(`There is no page ${address}`)
+  if (!answer.ok || !text.includes('id="app"')) throw new NoSuchPage(address)
   return text
 }
 
 const hasPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
 
+/** The worker serves only documents that the browser has loaded, not the one that every frame begins with. */
+async function load(frame: HTMLIFrameElement) {
+  if (frame.srcdoc) return
+  frame.srcdoc = '<!doctype html>'
+  await loaded(frame)
+}
+
 const prepared = new WeakSet<HTMLIFrameElement>()
 
 /** Loads into a frame what all pages share, or a page that then waits for its window. */
 export async function prepare(frame: HTMLIFrameElement, page = 'blank') {
-  const text = await read(documentOf(page))
+  const [text] = await Promise.all([read(documentOf(page)), load(frame)])
   if (!frame.contentDocument || !(await fill(frame.contentDocument, text))) throw new Error('No spare frame')
   prepared.add(frame)
 }
 
 export const isPrepared = (frame: HTMLIFrameElement) => prepared.has(frame)
 
-/**
- * Makes a frame a page. A prepared one needs only what is the page's own. Gives false when there is no such
- * page, or when what it needs doesn't come.
- */
-export async function becomePage(frame: HTMLIFrameElement, address: string): Promise<boolean> {
+/** Makes a frame a page. A prepared one needs only what is the page's own. */
+export async function becomePage(
+  frame: HTMLIFrameElement,
+  address: string,
+): Promise<'drawn' | 'missing' | 'unreachable'> {
   // While the app is developed, every page loads by itself.
   if (import.meta.env.DEV) {
     frame.src = address
     await loaded(frame)
-    return hasPage(frame.contentDocument)
+    return hasPage(frame.contentDocument) ? 'drawn' : 'missing'
   }
-  const text = await read(address).catch(() => undefined)
-  const page = frame.contentDocument
-  if (!text || !page) return !page
-  await fill(page, text)
-  const isDrawn = page.getElementById('app')!.hasChildNodes()
-  // A newer version of the app may have taken its place.
-  if (!isDrawn) texts.delete(address)
-  return isDrawn
+  try {
+    const [text] = await Promise.all([read(address), load(frame)])
+    const page = frame.contentDocument
+    // Its window has been closed meanwhile.
+    if (!page) return 'drawn'
+    const isWhole = await fill(page, text)
+    if (page.getElementById('app')!.hasChildNodes()) return 'drawn'
+    // A newer version of the app may have taken its place.
+    texts.delete(address)
+    return isWhole ? 'missing' : 'unreachable'
+  } catch (error) {
+    return error instanceof NoSuchPage ? 'missing' : 'unreachable'
+  }
 }
 
 const loaded = (element: HTMLElement) =>

@@ -1,5 +1,5 @@
 import { unzip, type Unzipped } from 'fflate'
-import { keepPackage } from './packages'
+import { keepPackage } from './versions'
 
 const types: Record<string, string> = {
   html: 'text/html; charset=utf-8',
@@ -23,12 +23,12 @@ export async function installPackage(file: Blob, version: string) {
   if (!entries['pages/index.html']) throw new Error('This is no resource package')
   const files = Object.entries(entries)
     .filter(([path]) => !path.endsWith('/'))
-    .map(([path, content]) => {
+    .map(([path, content]): [string, Response] => {
       const type = types[path.split('.').at(-1)!] ?? 'application/octet-stream'
       return [
-        path,
+        `/${path}`,
         new Response(content as Uint8Array<ArrayBuffer>, { headers: { 'Content-Type': type } }),
-      ] as const
+      ]
     })
-  await keepPackage(version, new Map(files))
+  await keepPackage(version, files)
 }

@@ -8,10 +8,10 @@ import { locationFor } from './devices/location'
 import { mediaFor } from './devices/media'
 import { setOrientation } from './devices/orientation'
 import type { Outside } from './outside'
-import { choosePackage, running } from './packages'
 import { pluginFor, tagsFor } from './plugin'
 import { scannerFor } from './devices/scanner'
 import { openSecrets, openStore } from './stores/storage'
+import { chooseVersion, keepDeployed, running } from './versions'
 import { videoFor } from './video'
 import { keepScreenOn } from './devices/wake_lock'
 import { isWebAddress, WebWindow } from './web_view'
@@ -34,7 +34,12 @@ export class Phone {
   }
 
   async start(page: string) {
-    await choosePackage()
+    // The first request needn't wait for its connection.
+    const { HTTP_BASE_URL: href } = this.settings
+    const link = { rel: 'preconnect', href, crossOrigin: 'use-credentials' }
+    document.head.append(Object.assign(document.createElement('link'), link))
+    // Where the browser keeps nothing, the deployed version runs.
+    await chooseVersion().catch(() => {})
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
     this.listenToDevice()
@@ -45,9 +50,7 @@ export class Phone {
       waiting: { autoShow: false, title: '', duration: 0 },
     })
     this.windows.keepSpares()
-    if (page !== 'index') return this.app.closeSplash()
-    // The entry page goes on to these: on a slow network each would cost another wait.
-    for (const next of ['vexa_index', 'vexa_home']) fetchPage(next).catch(() => {})
+    if (page !== 'index') this.app.closeSplash()
   }
 
   private runtimeFor(window: PhoneWindow): Runtime {
@@ -173,7 +176,7 @@ export class Phone {
       if (!splash) return
       splash.style.opacity = '0'
       setTimeout(() => splash.remove(), 150)
-      setTimeout(() => void loadForFailures().catch(() => {}), 1000)
+      setTimeout(() => void loadForLater().catch(() => {}), 1000)
     },
     restart: () => location.reload(),
     quit: () => {
@@ -203,16 +206,21 @@ export class Phone {
     addEventListener('keydown', (event) => {
       if (event.key === 'Escape') this.windows.back()
     })
+    addEventListener('online', () => {
+      this.windows.list.forEach((window) => window.unreachable && window.reload())
+      void loadForLater().catch(() => {})
+    })
     document.addEventListener('visibilitychange', () => {
       this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))
     })
   }
 }
 
-/** What tells the user that the network is gone can't be loaded by then. */
-async function loadForFailures() {
+/** First what tells the user that the network is gone, then the whole app. */
+async function loadForLater() {
   await loadDialogs()
   for (const page of ['network_connection', 'wox_common_error']) await fetchPage(page)
+  await keepDeployed()
 }
 
 function connection(): ConnectionType {

@@ -21,6 +21,7 @@ export class PhoneWindow implements AppWindow {
   shown = false
   ready = false
   closed = false
+  unreachable = false
   busy = false
   onTop = false
   /** Lies over the whole phone and can't be seen through. */
@@ -67,6 +68,7 @@ export class PhoneWindow implements AppWindow {
 
   show(animation: Animation = 'none', ms = 0) {
     if (this.closed) return
+    if (this.unreachable && !this.onShow) this.reload()
     if (this.shown) return this.phone.bringToFront(this)
     if (!this.ready && !this.onShow && animation !== 'none') {
       // Not before there is something to see, but not much later either.
@@ -132,9 +134,10 @@ export class PhoneWindow implements AppWindow {
     for (const view of this.waitingViews) view.close()
     this.handlers.clear()
     this.backHandlers = []
-    this.ready = this.busy = false
+    this.ready = this.busy = this.unreachable = false
     this.reloads++
     // A frame that is put in again has a new document.
+    this.frame.removeAttribute('srcdoc')
     this.phone.screen.append(this.frame)
     void this.phone.load(this)
   }
@@ -151,7 +154,7 @@ export class PhoneWindow implements AppWindow {
 
   fire(event: string, detail?: unknown) {
     if (this.closed) return
-    if (this.ready) this.deliver(event, copy(detail))
+    if (this.ready && !this.unreachable) this.deliver(event, copy(detail))
     else this.inbox.push([event, copy(detail)])
   }
 
@@ -160,11 +163,19 @@ export class PhoneWindow implements AppWindow {
   becomeReady() {
     if (this.ready || this.closed) return
     this.ready = true
+    this.listenToKeys()
     this.closeWhenLeft()
     this.phone.keepSparesSoon()
     this.onShow?.()
     this.onReady?.()
+    if (this.unreachable) return
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
+  }
+
+  /** They are the device's too, and first: a dialog that had closed itself would hold the page no more. */
+  private listenToKeys() {
+    const onKey = ({ key }: KeyboardEvent) => key === 'Escape' && this.phone.back()
+    this.frame.contentDocument?.defaultView?.addEventListener('keydown', onKey, true)
   }
 
   /** Whatever takes a page's place could pass for the app, and need never finish loading. */
@@ -246,28 +257,24 @@ export class Windows {
     const { frame } = window
     frame.runtime = this.runtimeFor(window)
     frame.allow = 'camera; geolocation; clipboard-write; fullscreen; autoplay'
-    // Keys that a page gets are the device's too, and first: a dialog that had closed itself would hold the page no more.
-    frame.addEventListener('load', () =>
-      frame.contentDocument?.defaultView?.addEventListener(
-        'keydown',
-        ({ key }) => key === 'Escape' && this.back(),
-        true,
-      ),
-    )
     return window
   }
 
-  /** A window whose page can't be had gets the error page, which names it. */
+  /** A window whose page can't be had gets the error page, which says why. */
   async load(window: PhoneWindow) {
     const { start } = window
     window.start = undefined
     if (start) return window.closed || start()
     const address = documentOf(window.address)
-    if (await becomePage(window.frame, address)) return window.becomeReady()
-    Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
-    await becomePage(window.frame, documentOf('wox_common_error'))
-    // Whatever has come, nobody need wait for more.
+    const outcome = await becomePage(window.frame, address)
+    if (outcome === 'drawn') return window.becomeReady()
+    if (outcome === 'unreachable') window.unreachable = true
+    else Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
+    // Without even that page, there is nothing to tap.
+    if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn')
+      return void setTimeout(() => window.reload(), 3000)
     window.becomeReady()
+    window.frame.runtime?.app.closeSplash()
   }
 
   /**

@@ -1,22 +1,67 @@
 import { expect, test } from 'vitest'
+import { newsArticles } from '../../../sample/news/articles'
 import { eventually, startPhone } from '../phone'
 
-test('a page whose script fails to load says so, and opens the next time', async () => {
+/** Runs in the host page, which fetches some pages in advance. */
+const isFetched = (page: string) =>
+  performance.getEntriesByType('resource').some(({ name }) => name.includes(`/assets/${page}`))
+
+const failure = '网络不给力，点击屏幕重试'
+
+test('a page whose files are lost says so in its window, and a tap loads it with its extras', async () => {
   const phone = await startPhone()
-  await phone.host.route('**/assets/about_list*.js', (route) => route.abort())
-  const page = await phone.open('about_list')
-  await page.getByText('（请求的页面（about_list）无法打开。').waitFor()
-  await page.getByRole('button', { name: '返回' }).click()
-  await eventually(phone.pages).not.toContain('about_list')
+  await phone.host.route('**/assets/read_news*.js', (route) => route.abort())
+  const article = newsArticles[0]!
+  const page = await phone.open('read_news', { unique_key: article.key })
+  await page.getByText(failure).click()
+  await page.getByText(failure).waitFor()
   await phone.host.unrouteAll()
-  await (await phone.open('about_list')).getByText('协会简介').waitFor()
+  await page.getByText(failure).click()
+  await page.getByText(article.title).first().waitFor()
+
+  const missing = await phone.open('no_such_page' as 'about_list')
+  await missing.getByText('（请求的页面（no_such_page）无法打开。').waitFor()
+  await missing.getByRole('button', { name: '返回' }).click()
+  await eventually(phone.pages).toEqual(['wox_common_error', 'read_news'])
+})
+
+test('a tab that was first chosen without the network is there when it is back, or the tab is chosen again', async () => {
+  const phone = await startPhone({ start: '' })
+  await phone.host.waitForFunction(isFetched, 'wox_common_error')
+  const tab = (name: string) => phone.screen('vexa_index').getByRole('button', { name }).click()
+  const own = phone.screen('vexa_my_center_main')
+  await phone.offline()
+  await tab('我的')
+  await own.getByText(failure).waitFor()
+  await phone.offline(false)
+  await own.getByRole('heading', { name: '登录' }).waitFor()
+
+  const races = phone.screen('match_detail_loft/new_loft_match_list_main')
+  await phone.host.route('**/new_loft_match_list_main*', (route) => route.abort())
+  await tab('赛事')
+  await races.getByText(failure).waitFor()
+  await phone.host.unrouteAll()
+  await tab('首页')
+  await tab('赛事')
+  await races.getByText('我的赛事').waitFor()
+})
+
+test('a half screen that is lost gives its page free, and opens the next time', async () => {
+  const phone = await startPhone()
+  await phone.host.route('**/owner_panel*', (route) => route.abort())
+  const owners = await phone.mount('owners')
+  await owners.getByText('张三').click()
+  const panel = phone.screen('fixtures/owner_panel' as 'about_list')
+  await panel.getByText(failure).waitFor()
+  await panel.getByRole('button', { name: '返回' }).click()
+  await phone.host.unrouteAll()
+  await owners.getByText('李四').click()
+  await panel.getByText('李四').waitFor()
 })
 
 test('the network-failure page opens without the network', async () => {
   const phone = await startPhone()
-  const isFetched = () =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('/assets/network_connection'))
-  await phone.host.waitForFunction(isFetched)
+  await phone.host.waitForFunction(isFetched, 'network_connection')
   await phone.host.route('**/pages/**', (route) => route.abort())
   for (let opened = 0; opened < 3; opened++) {
     await (await phone.open('network_connection')).getByText('网络不给力，点击屏幕重试').waitFor()

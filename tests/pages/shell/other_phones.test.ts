@@ -16,7 +16,7 @@ test('a phone without the newer built-ins starts the app and reads an article', 
   await phone.screen('vexa_home').locator('.news-cell', { hasText: article.title }).click()
   await phone.screen('read_news').getByText(article.text.at(-1)!).waitFor()
 
-  const reader = host.frames().find((frame) => frame.name() === 'read_news') ?? host.frames().at(-1)!
+  const reader = (await (await host.locator('iframe[name="read_news"]').elementHandle())!.contentFrame())!
   expect(await reader.evaluate('isOld')).toBe(true)
   for (const name of supplied) {
     const [, owner, member] = /(.+)\.(.+)/.exec(name)!

@@ -246,14 +246,14 @@ test('a resource package runs from the next start on, until a newer app is deplo
   expect(await phone.host.evaluate(async () => (await (await caches.open('documents')).keys()).length)).toBe(
     0,
   )
+  // The server need not have the package's files.
+  await phone.host.route(/\/(pages|assets)\//, (route) => route.abort())
   await update.getByText('马上体验').click()
 
-  await phone.host.waitForFunction(() =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('/package/1.0.1/pages/')),
-  )
   await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.1')
   expect(await phone.pages()).not.toContain('vexa_update')
+  await phone.host.unrouteAll()
 
   // As if the package were older than the deployed app.
   await phone.host.evaluate(() => (localStorage.package = '0.9.0'))
@@ -261,7 +261,6 @@ test('a resource package runs from the next start on, until a newer app is deplo
   await restart(phone)
   await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.0')
-  await eventually(() => phone.host.evaluate(() => caches.keys())).toEqual(['documents'])
 }, 90000)
 
 test('a package that is not what the association announced is never installed', async () => {

@@ -1,0 +1,59 @@
+import { readdirSync } from 'node:fs'
+import type { Plugin } from 'vite'
+
+/** The pages of every start, and the spare frames' own. */
+const startPages = ['blank', 'index', 'vexa_index', 'vexa_home']
+
+/**
+ * Writes into the host page the address of a list of all that a phone keeps of this version, and what the start will
+ * ask for: left to find that out step by step, a phone on a slow network waits for one file after the other.
+ */
+export function deployedVersion(): Plugin {
+  let publicDir = ''
+  return {
+    name: 'deployed-version',
+    apply: 'build',
+    configResolved: (config) => void (publicDir = config.publicDir),
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        const host = bundle['index.html']
+        if (host?.type !== 'asset') return this.error('There is no host page')
+        const documents: Record<string, string> = {}
+        const files = [
+          '/icon.svg',
+          ...readdirSync(`${publicDir}/images`, { recursive: true, encoding: 'utf8' })
+            .filter((name) => /\.\w+$/.test(name))
+            .map((name) => `/images/${name.replaceAll('\\', '/')}`),
+        ]
+        for (const [name, file] of Object.entries(bundle)) {
+          if (name.startsWith('assets/')) files.push(`/${name}`)
+          else if (file.type === 'asset' && name.startsWith('pages/'))
+            documents[`/${name}`] = `${file.source}`
+        }
+        // A change of the host page alone, such as its settings, makes a new version too.
+        const source = JSON.stringify({ files, documents, host: host.source })
+        const list = this.emitFile({ type: 'asset', name: 'files.json', source })
+
+        const first = Object.fromEntries(
+          startPages.map((page) => [`/pages/${page}.html`, documents[`/pages/${page}.html`]!]),
+        )
+        const deployed = JSON.stringify({ list: `/${this.getFileName(list)}`, documents: first })
+        const html = `${host.source}`
+        const asked = new Set(JSON.stringify(first).match(/\/assets\/[\w.-]+/g))
+        const preloads = [...asked]
+          .filter((file) => !html.includes(file))
+          .map((file) => ({ file, kind: file.endsWith('.css') ? 'style' : 'script' }))
+          .map(({ file, kind }) => `<link rel="preload" as="${kind}" crossorigin href="${file}">`)
+        const added = [
+          ...preloads,
+          `<script id="deployed" type="application/json">${deployed.replaceAll('<', '\\u003c')}</script>`,
+        ]
+        host.source = html
+          .replace('</head>', () => `${added.join('\n')}\n</head>`)
+          // Without its script, the host page can do nothing but try again.
+          .replace('<script type="module"', '$& onerror="setTimeout(() => location.reload(), 3000)"')
+      },
+    },
+  }
+}

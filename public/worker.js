@@ -1,0 +1,44 @@
+// Serves what lies on the phone (src/runtime/browser/versions.ts); everything else comes from the server as ever.
+addEventListener('install', (event) => {
+  skipWaiting()
+  // Where browsers can do this by themselves, a request needn't wait until the worker has started.
+  event.addRoutes?.([
+    { condition: { urlPattern: '/assets/*' }, source: 'cache' },
+    {
+      condition: {
+        or: [{ requestMode: 'navigate' }, { urlPattern: '/images/*' }, { urlPattern: '/icon.svg' }],
+      },
+      source: 'fetch-event',
+    },
+    { condition: { urlPattern: new URLPattern({}) }, source: 'network' },
+  ])
+})
+addEventListener('activate', (event) => event.waitUntil(clients.claim()))
+
+addEventListener('fetch', (event) => {
+  const { request } = event
+  const { origin, pathname } = new URL(request.url)
+  if (origin !== location.origin) return
+  if (request.mode === 'navigate' && pathname === '/') event.respondWith(openApp(request))
+  else if (/^\/(assets|images)\/|^\/icon\.svg$/.test(pathname))
+    event.respondWith(findKept(pathname).then((kept) => kept ?? fetch(request)))
+})
+
+/** The newest first: a picture may have changed from one version to the next. */
+async function findKept(path) {
+  for (const cacheName of (await caches.keys()).reverse()) {
+    const kept = await caches.match(path, { cacheName, ignoreVary: true })
+    if (kept) return kept
+  }
+}
+
+const PATIENCE = 3000
+
+/** The server's host page is the newest; where it doesn't come, the one on the phone starts its own version. */
+async function openApp(request) {
+  const kept = findKept('/')
+  const answer = fetch(request)
+  const useful = answer.then((answer) => (answer.status < 500 ? answer : kept))
+  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE, kept))
+  return (await Promise.race([useful, late]).catch(() => kept)) ?? answer
+}

@@ -1,0 +1,123 @@
+/**
+ * A version of the app lies on the phone as a whole, in a cache of its own: the deployed one is fetched after a start,
+ * and a resource package replaces its pages. A service worker (`public/worker.js`) serves scripts, styles and pictures
+ * from there, and the host page when the server can't be reached.
+ */
+
+/** Written into the host page by the build (`build/deployed.ts`). */
+interface Deployed {
+  /** The address of the list of all files, which changes with every build; it names the version's cache too. */
+  list: string
+  /** Of the pages that every start shows. */
+  documents: Record<string, string>
+}
+const deployed: Deployed = JSON.parse(
+  document.getElementById('deployed')?.textContent ?? '{"list":"","documents":{}}',
+)
+
+/** Written last, so that an interrupted installation never runs. */
+const INSTALLED = 'package'
+const cacheOf = (version: string) => `package-${version}`
+
+/** What this start runs. */
+export const running = { version: __APP_VERSION__, cache: deployed.list }
+
+export async function chooseVersion() {
+  const version = localStorage.getItem(INSTALLED)
+  if (version && version.localeCompare(__APP_VERSION__, 'en', { numeric: true }) <= 0)
+    localStorage.removeItem(INSTALLED)
+  // A browser may have emptied its caches, and a forced reload leaves the worker out.
+  else if (version && navigator.serviceWorker?.controller && (await caches.has(cacheOf(version))))
+    Object.assign(running, { version, cache: cacheOf(version) })
+  // As long as this start runs, no other removes its files.
+  for (const cache of new Set([running.cache, deployed.list]))
+    void navigator.locks?.request(cache, { mode: 'shared' }, () => new Promise(() => {}))
+}
+
+const html = (text: string) => new Response(text, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
+
+const findKept = async (address: string) => caches.match(address, { cacheName: running.cache })
+
+/** Gives the document of a page as this start's version has it. */
+export async function readDocument(address: string): Promise<Response> {
+  const atStart = running.cache === deployed.list && deployed.documents[address]
+  if (atStart) return html(atStart)
+  const kept = await findKept(address).catch(() => undefined)
+  return kept ?? fetch(address)
+}
+
+async function startWorker() {
+  await navigator.serviceWorker.register('/worker.js')
+  await navigator.serviceWorker.ready
+}
+
+/** Fetches in the background what the phone lacks of the deployed version. */
+export async function keepDeployed() {
+  const { connection } = navigator as { connection?: { saveData?: boolean } }
+  if (!deployed.list || !navigator.serviceWorker || connection?.saveData) return
+  // One tab at a time.
+  await navigator.locks.request('keeping', async () => {
+    const isWhole = () => caches.match('/', { cacheName: deployed.list })
+    if (!(await isWhole())) await fetchMissing()
+    if (await isWhole()) await removeOlder()
+  })
+}
+
+async function fetchMissing() {
+  await startWorker()
+  const cache = await caches.open(deployed.list)
+  const { files, documents } = (await (await fetch(deployed.list)).json()) as Deployed & { files: string[] }
+  const kept = new Set((await cache.keys()).map(({ url }) => new URL(url).pathname))
+  const missing = files.filter((file) => !kept.has(file)).values()
+  async function fetchInTurn() {
+    for (const file of missing) {
+      // Only these names change with the content.
+      const isNamedByContent = file.startsWith('/assets/')
+      const known = isNamedByContent && (await caches.match(file))
+      if (known) await cache.put(file, known)
+      else await cache.add(new Request(file, { cache: isNamedByContent ? 'default' : 'no-cache' }))
+    }
+  }
+  // A few at a time leave room for what the user asks for.
+  await Promise.all(Array.from({ length: 4 }, fetchInTurn))
+  await putAll(
+    cache,
+    Object.entries(documents).map(([path, text]) => [path, html(text)]),
+  )
+  // The host page comes last and makes the version whole. By now the server may have a newer one.
+  const host = await fetch('/', { cache: 'no-cache' })
+  const text = await host.text()
+  if (text.includes(deployed.list)) await cache.put('/', new Response(text, host))
+}
+
+const FILES_AT_ONCE = 64
+
+async function putAll(cache: Cache, files: [path: string, file: Response][]) {
+  for (let at = 0; at < files.length; at += FILES_AT_ONCE)
+    await Promise.all(files.slice(at, at + FILES_AT_ONCE).map(([path, file]) => cache.put(path, file)))
+}
+
+/** But for what is installed or run by another tab. */
+async function removeOlder() {
+  const names = await caches.keys()
+  const installed = cacheOf(localStorage.getItem(INSTALLED) ?? '')
+  for (const name of names.slice(0, names.indexOf(deployed.list)))
+    if (/^(package-|\/)/.test(name) && name !== installed)
+      await navigator.locks.request(name, { ifAvailable: true }, async (lock) => lock && caches.delete(name))
+}
+
+export async function keepPackage(version: string, files: [path: string, file: Response][]) {
+  const name = cacheOf(version)
+  if (localStorage.getItem(INSTALLED) === version && (await caches.has(name))) return
+  await navigator.locks.request(name, { mode: 'shared' }, async () => {
+    await caches.delete(name)
+    try {
+      await putAll(await caches.open(name), files)
+      await startWorker()
+      localStorage.setItem(INSTALLED, version)
+    } catch (error) {
+      await caches.delete(name)
+      throw error
+    }
+  })
+}

@@ -1,0 +1,104 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { HTML } from '../../../sample/files'
+import { serveApp, startServer, withSettings } from '../../../sample/server'
+import { eventually, startPhone } from '../phone'
+
+type Phone = Awaited<ReturnType<typeof startPhone>>
+
+const built = (path: string) => readFileSync(`${process.env.DIST}${path}`, 'utf8')
+const { list } = JSON.parse(/<script id="deployed"[^>]*>(.+)<\/script>/.exec(built('/index.html'))![1]!)
+const all: { files: string[]; documents: Record<string, string> } = JSON.parse(built(list))
+
+/** The version with a few pages and what they load: the whole one takes its time on a busy machine. */
+function smallVersion() {
+  const pages = ['blank', 'index', 'vexa_index', 'vexa_home', 'vexa_my_center_main', 'about_list']
+  const documents = Object.fromEntries(
+    ['wox_common_error', ...pages].map((page) => [
+      `/pages/${page}.html`,
+      all.documents[`/pages/${page}.html`]!,
+    ]),
+  )
+  const files = new Set(['/icon.svg'])
+  const addNamedIn = (text: string) => {
+    for (const [name] of text.matchAll(/[\w.-]+-[\w-]{8}\.(js|css|svg|png|woff2)/g)) {
+      const file = `/assets/${name}`
+      if (files.has(file) || !existsSync(process.env.DIST + file)) continue
+      files.add(file)
+      addNamedIn(built(file))
+    }
+  }
+  addNamedIn(built('/index.html') + JSON.stringify(documents))
+  return { files: [...files], documents }
+}
+
+/** A phone whose server has the app in versions that can be told by a mark on every page. */
+async function startVersions() {
+  let mark = 'first'
+  const small = JSON.stringify(smallVersion())
+  const server = await startServer(0, (request, response) => {
+    const path = request.url!.split('?')[0]!
+    const send = (type: string, text: string) =>
+      response
+        .writeHead(200, { 'Content-Type': type, 'Cache-Control': 'no-cache' })
+        .end(text.replaceAll('html lang', `html data-${mark} lang`).replaceAll(list, `/assets/${mark}.json`))
+    if (path === '/') send(HTML, withSettings(built('/index.html'), request))
+    else if (path === `/assets/${mark}.json`) send('application/json', small)
+    else if (path.startsWith('/pages/')) send(HTML, built(path))
+    else serveApp(request, response)
+  })
+  const phone = await startPhone({ start: '', beside: server, isInstalled: true })
+  await isWhole(phone, 'first')
+  return { ...phone, deploy: (next: string) => void (mark = next) }
+}
+
+const isWhole = ({ host }: Phone, mark: string) =>
+  eventually(() =>
+    host.evaluate(
+      async (cacheName) => Boolean(await caches.match('/', { cacheName })),
+      `/assets/${mark}.json`,
+    ),
+  ).toBe(true)
+
+test('a phone that has the app starts it and opens its pages without the server', async () => {
+  const phone = await startVersions()
+  const devtools = await phone.host.context().newCDPSession(phone.host)
+  await devtools.send('Network.clearBrowserCache')
+  phone.server.close().closeAllConnections()
+
+  await phone.host.reload()
+  await phone.screen('vexa_home').getByText('重试').waitFor()
+  await eventually(() => phone.host.locator('.splash').count()).toBe(0)
+  await phone.screen('vexa_index').getByText('我的').click()
+  await phone.screen('vexa_my_center_main').getByRole('heading', { name: '登录' }).waitFor()
+  await (await phone.open('about_list')).getByText('协会简介').waitFor()
+})
+
+test('a new version comes with the next start, and leaves an open tab its own', async () => {
+  const phone = await startVersions()
+  await phone.host.evaluate(() => caches.open('package-0.9.0'))
+  phone.deploy('second')
+  const tab = await phone.host.context().newPage()
+  await tab.goto(phone.address)
+  await tab.frameLocator('iframe[name="vexa_home"]').locator('html[data-second]').waitFor()
+  await isWhole(phone, 'second')
+
+  await (await phone.open('about_list')).getByText('协会简介').waitFor()
+  await phone.screen('about_list').locator('html[data-first]').waitFor()
+  const cacheNames = () => tab.evaluate(() => caches.keys())
+  expect(await cacheNames()).toEqual(['/assets/first.json', '/assets/second.json'])
+  await phone.host.close()
+  await tab.reload()
+  await eventually(cacheNames).toEqual(['/assets/second.json'])
+})
+
+test('a start that loses its first requests goes on by itself', async () => {
+  const phone = await startPhone({ isOwn: true })
+  for (const files of ['**/assets/index-*.js', '**/assets/wox_common_error*'])
+    await phone.host.route(files, (route) => route.abort())
+  await phone.host.goto(`${phone.address}/?`)
+  await phone.host.waitForTimeout(500)
+  await phone.host.unrouteAll()
+  await phone.screen('vexa_home').getByRole('tab', { name: '最新' }).waitFor()
+  await eventually(() => phone.host.locator('.splash').count()).toBe(0)
+})
