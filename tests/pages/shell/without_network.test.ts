@@ -102,3 +102,23 @@ test('a start that loses its first requests goes on by itself', async () => {
   await phone.screen('vexa_home').getByRole('tab', { name: '最新' }).waitFor()
   await eventually(() => phone.host.locator('.splash').count()).toBe(0)
 })
+
+test('a phone whose browser blocks all cookies, and so keeps nothing, runs the app all the same', async () => {
+  const phone = await startPhone({ isInstalled: true })
+  await phone.host.addInitScript(() => {
+    const refuse = () => {
+      throw new Error('The user blocks all cookies')
+    }
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, { get: refuse })
+    IDBFactory.prototype.open = refuse
+    CacheStorage.prototype.match = CacheStorage.prototype.keys = async () => refuse()
+    LockManager.prototype.request = ServiceWorkerContainer.prototype.register = async () => refuse()
+  })
+  await phone.host.goto(`${phone.address}/?`)
+  await phone.screen('vexa_home').locator('.news-cell').first().waitFor()
+  await eventually(() => phone.host.locator('.splash').count()).toBe(0)
+  // The sample association's part of the host page has a panel that can't do without.
+  const errors = phone.errors.splice(0).filter(({ stack }) => stack?.includes('/assets/'))
+  expect(errors).toEqual([])
+})

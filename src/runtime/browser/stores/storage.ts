@@ -7,6 +7,12 @@ import { openTable } from './table'
  */
 export function openStore(prefix: string): KeyValueStore {
   const values = new Map<string, string>()
+  try {
+    void localStorage
+  } catch {
+    // The browser blocks all cookies, and with them its storage.
+    return memoryStore(values, () => {})
+  }
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith(prefix)) values.set(key.slice(prefix.length), localStorage.getItem(key)!)
   }
