@@ -182,6 +182,9 @@ export class Phone {
     quit: () => {
       this.windows.closeAll()
       window.close()
+      // An installed app, or the browser's tab, may stay.
+      addEventListener('pointerdown', this.app.restart)
+      document.addEventListener('visibilitychange', () => document.hidden || this.app.restart())
     },
     countEvent: (event, attributes) => {
       const fields = { ...attributes, event, version: running.version, system: this.device.system }

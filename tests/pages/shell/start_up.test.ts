@@ -149,9 +149,17 @@ test('iOS asks for the consent once for every version; a refusal quits the app',
 
   phone.sample.answer('app-version.html', { code: 0, data: { ...version, version: '1.0.1' } })
   await restart(phone)
-  await consent.getByText('不同意').click()
-  await phone.screen('vexa_common_confirm').getByText('不同意并退出').click()
-  await eventually(phone.pages).toEqual([])
+  const quit = async () => {
+    await consent.getByText('不同意').click()
+    await phone.screen('vexa_common_confirm').getByText('不同意并退出').click()
+    await eventually(phone.pages).toEqual([])
+  }
+  await quit()
+  await phone.host.mouse.click(180, 400)
+  await quit()
+  await setHidden(phone, true)
+  await setHidden(phone, false)
+  await consent.getByText('不同意').waitFor()
 })
 
 test('adverts open their targets, and the home page can be grey', async () => {
