@@ -54,6 +54,8 @@ async function startWorker() {
 /** Fetches in the background what the phone lacks of the deployed version. */
 export async function keepDeployed() {
   const { connection } = navigator as { connection?: { saveData?: boolean } }
+  // While the app is developed, a worker that a build has left would show its pictures.
+  if (import.meta.env.DEV) await (await navigator.serviceWorker?.getRegistration())?.unregister()
   if (!deployed.list || !navigator.serviceWorker || connection?.saveData) return
   // One tab at a time.
   await navigator.locks.request('keeping', async () => {
