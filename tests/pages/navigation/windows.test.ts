@@ -185,3 +185,14 @@ test('a window that leaves the app is closed, also for a page that never finishe
   await eventually(phone.pages).toEqual(['wox_common_error'])
   expect(await phone.host.locator('iframe[name="about_list"]').count()).toBe(0)
 })
+
+test('in a frame, as another site would have it, the app does not start', async () => {
+  const { host, address } = await startPhone()
+  const windows = await host.evaluate(async (src) => {
+    const frame = document.body.appendChild(Object.assign(document.createElement('iframe'), { src }))
+    await new Promise((resolve) => (frame.onload = resolve))
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    return (frame.contentWindow as unknown as typeof globalThis).phone.windows.list.length
+  }, address)
+  expect(windows).toBe(0)
+})
