@@ -294,7 +294,7 @@ export async function startPhone(options: PhoneOptions = {}) {
       return this.open(`fixtures/${name}` as typeof EMPTY_PAGE, extras)
     },
     /** What a page shows; its locators wait for it. One that slides away doesn't count. */
-    screen: (page: PagePath) => host.frameLocator(`iframe[name="${page}"]:not([inert])`).last(),
+    screen: (page: PagePath) => host.frameLocator(`iframe[name="${page}"]`).last(),
     /** The pages that are open, from the oldest to the newest. */
     pages: () => host.evaluate(() => phone.windows.list.map((window) => window.address.split('?')[0]!)),
     /** What was sent to a path of the association. */

@@ -1,7 +1,8 @@
 import type { Dialogs } from '../types'
-import type { PhoneWindow } from './windows'
+import type { PhoneWindow, Windows } from './windows'
 
-let views: typeof import('./dialog_views') | undefined
+type DialogViews = typeof import('./dialog_views')
+let views: DialogViews | undefined
 
 /** The start needs no dialogs; they are loaded soon after it, so that they are there when the network isn't. */
 export const loadDialogs = async () => (views ??= await import('./dialog_views'))
@@ -10,13 +11,17 @@ export const loadDialogs = async () => (views ??= await import('./dialog_views')
 export const dismissDialog = () => views?.dismiss() ?? false
 
 /** Everything here is drawn above all windows and outlives the page that asked; only a waiting view ends with it. */
-export function dialogsFor(window: PhoneWindow): Dialogs {
+export function dialogsFor(window: PhoneWindow, windows: Windows): Dialogs {
+  const ask = async <Answer>(question: (views: DialogViews) => Promise<Answer>) => {
+    const views = await loadDialogs()
+    return windows.ask(() => question(views))
+  }
   return {
     toast: (message) => void (message && loadDialogs().then(({ toast }) => toast(message))),
-    alert: async (...question) => (await loadDialogs()).alert(...question),
-    confirm: async (...question) => (await loadDialogs()).confirm(...question),
-    prompt: async (...question) => (await loadDialogs()).prompt(...question),
-    actionSheet: async (...question) => (await loadDialogs()).actionSheet(...question),
+    alert: (...question) => ask(({ alert }) => alert(...question)),
+    confirm: (...question) => ask(({ confirm }) => confirm(...question)),
+    prompt: (...question) => ask(({ prompt }) => prompt(...question)),
+    actionSheet: (...question) => ask(({ actionSheet }) => actionSheet(...question)),
     waiting(text) {
       const view = showWaiting(text)
       window.waitingViews.add(view)

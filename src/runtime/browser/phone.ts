@@ -74,7 +74,7 @@ export class Phone {
       get secrets() {
         return secrets()
       },
-      dialogs: dialogsFor(window),
+      dialogs: dialogsFor(window, windows),
       network: { connection },
       device: this.device,
       media: this.media,

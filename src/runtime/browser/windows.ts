@@ -6,6 +6,8 @@ import { keepScreenOn } from './devices/wake_lock'
 
 type Handler = (detail: any) => void
 
+type Box = Record<'left' | 'top' | 'width' | 'height', number>
+
 const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
 /**
@@ -30,7 +32,10 @@ export class PhoneWindow implements AppWindow {
   backHandlers: (() => boolean | void)[] = []
   closeHandlers: (() => void)[] = []
   waitingViews = new Set<{ close(): void }>()
+  /** What had the focus when another window took it. */
+  focused?: Element | null
   /** As its frame was last placed. */
+  box?: Box
   css = ''
   onShow?: () => void
   onReady?: () => void
@@ -96,16 +101,17 @@ export class PhoneWindow implements AppWindow {
     for (const member of family) {
       member.closed = true
       member.frame.inert = true
+      member.frame.name = ''
       void keepScreenOn(member, false)
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()
     }
+    if (this.parent) this.parent.children = this.parent.children.filter((child) => child !== this)
     this.phone.forget(family)
     const remove = () => family.forEach((member) => member.frame.remove())
     if (this.visible && animation !== 'none' && ms)
       void this.phone.slideAway(this, animation, ms).then(remove)
     else remove()
-    if (this.parent) this.parent.children = this.parent.children.filter((child) => child !== this)
     for (const member of family) {
       member.handlers.clear()
       member.backHandlers = member.closeHandlers = []
@@ -167,6 +173,7 @@ export class PhoneWindow implements AppWindow {
     this.closeWhenLeft()
     this.phone.keepSparesSoon()
     this.onShow?.()
+    if (document.activeElement === document.body) this.phone.moveFocus()
     this.onReady?.()
     if (this.unreachable) return
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
@@ -222,8 +229,11 @@ export class Windows {
   private hasSlid = false
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
+  /** Those that neither a window nor a question lies over. */
+  private usable: PhoneWindow[] = []
+  private questions = 0
   /** Measured once for each size: measuring makes the browser lay the phone out. */
-  private area?: { left: number; top: number; width: number; height: number }
+  private area?: Box
   private heldOrientation?: WindowStyle['orientation']
 
   constructor(
@@ -461,8 +471,9 @@ export class Windows {
     // Where the browser hasn't turned the screen, a window that asks for that is turned itself.
     const isTurned = ({ root }: PhoneWindow) => root.style.orientation && screen.width < screen.height
     const turned = { ...screen, width: screen.height, height: screen.width }
+    const seen: PhoneWindow[] = []
     let level = 0
-    const place = (window: PhoneWindow, area: typeof screen, seen: boolean) => {
+    const place = (window: PhoneWindow, area: Box, above: boolean) => {
       const { style, frame } = window
       const size = (value: string | undefined, whole: number) =>
         !value ? undefined : value.endsWith('%') ? (parseFloat(value) * whole) / 100 : parseFloat(value)
@@ -473,13 +484,14 @@ export class Windows {
       const left =
         size(style.left, area.width) ?? (width === undefined || !style.right ? 0 : area.width - width - right)
       const top = size(style.top, area.height) ?? (height === undefined ? 0 : area.height - height - bottom)
-      const box = {
+      const box = (window.box = {
         left: area.left + left,
         top: area.top + top,
         width: width ?? area.width - left - right,
         height: height ?? area.height - top - bottom,
-      }
-      const visible = seen && window.shown
+      })
+      const visible = above && window.shown
+      if (visible) seen.push(window)
       const turn = isTurned(window)
         ? `;transform-origin:${-box.left}px ${-box.top}px;transform:translateX(${screen.width}px) rotate(90deg)`
         : ''
@@ -490,6 +502,7 @@ export class Windows {
       for (const child of window.children) place(child, box, visible)
     }
     this.stack.forEach((window, index) => place(window, isTurned(window) ? turned : screen, index >= lowest))
+    this.shutCovered(seen)
     this.holdOrientation()
     this.tellTop()
   }
@@ -507,6 +520,48 @@ export class Windows {
       if (onTop === window.onTop) continue
       window.onTop = onTop
       window.fire(onTop ? 'WindowOnTop' : 'WindowCovered')
+    }
+  }
+
+  /** Keys and screen readers reach what a finger can; `seen` has the visible windows, bottom first. */
+  private shutCovered(seen: PhoneWindow[]) {
+    const liesOver = (box: Box, over: Box) =>
+      over.left <= box.left &&
+      over.top <= box.top &&
+      over.left + over.width >= box.left + box.width &&
+      over.top + over.height >= box.top + box.height
+    this.usable = seen.filter(
+      ({ box }, index) =>
+        !this.questions && !seen.slice(index + 1).some((other) => liesOver(box!, other.box!)),
+    )
+    const changed = this.list.filter((window) => window.frame.inert === this.usable.includes(window))
+    for (const { frame } of changed) frame.inert = !frame.inert
+    if (changed.length) this.moveFocus()
+  }
+
+  /** Gives the focus to what the user sees: where it was before, but not to a field, whose keyboard would come up. */
+  moveFocus() {
+    const left = this.list.find(({ frame }) => frame === document.activeElement)
+    if (left && this.usable.includes(left)) return
+    if (left) left.focused = left.frame.contentDocument?.activeElement
+    const window = this.usable.find(({ focused }) => focused) ?? this.usable[0]
+    // A page that is still to come would lose the keys.
+    const target = window?.ready ? window.frame.contentWindow! : globalThis
+    target.focus()
+    const focused = window?.focused as HTMLElement | undefined
+    if (focused?.matches(':not(:read-write)')) focused.focus({ preventScroll: true })
+    if (window) window.focused = undefined
+  }
+
+  /** The question lies over all windows. */
+  async ask<Answer>(question: () => Promise<Answer>) {
+    this.questions++
+    this.arrange()
+    try {
+      return await question()
+    } finally {
+      this.questions--
+      this.arrange()
     }
   }
 }
