@@ -11,7 +11,7 @@ export const refuseSound = (screen: FrameLocator, savesPower = false) =>
   screen.locator('body').evaluate((_body, savesPower) => {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
-      const isTapped = top!.event?.type === 'click'
+      const isTapped = [top!, window].some(({ event }) => event?.type === 'click')
       return isTapped || (this.muted && !savesPower)
         ? play.call(this)
         : Promise.reject(new DOMException('', 'NotAllowedError'))
