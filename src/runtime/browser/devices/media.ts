@@ -27,8 +27,9 @@ function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: bo
     input.oncancel = end
     document.body.append(input)
     input.click()
-    // The phone may need longer to hand over several pictures or a video.
-    if (tellsOfCancel() || options.multiple || kind !== 'image') return
+    // The phone may need longer to hand over several pictures, a new one or a video.
+    if (tellsOfCancel() || options.multiple || options.capture || kind !== 'image') return
+    // Counts only once the gallery has taken the focus.
     let secondsBack = NaN
     timer = setInterval(() => {
       secondsBack = document.hasFocus() ? secondsBack + 1 : 0
