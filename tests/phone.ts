@@ -193,6 +193,7 @@ export const runtime: Runtime = {
     screen: () => ({ width: 375, height: 812 }),
     safeArea: () => ({ top: 0, bottom: 0 }),
     immersedStatusBar: false,
+    isEnlarged: false,
     setStatusBarStyle: record('setStatusBarStyle'),
     setOrientation: record('setOrientation'),
     copyText: async (text) => record('copyText')(text),

@@ -13,7 +13,7 @@ export function useSwipeToLeave(page: Readonly<ShallowRef<HTMLElement | null>>) 
   let touched: Touch | undefined
 
   function onTouchStart({ touches, changedTouches, target }: TouchEvent) {
-    const isSwipe = touches.length < 2 && !(target as Element).closest('video')
+    const isSwipe = touches.length < 2 && !runtime.device.isEnlarged && !(target as Element).closest('video')
     touched = isSwipe ? changedTouches[0] : undefined
   }
 

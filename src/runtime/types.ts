@@ -205,6 +205,8 @@ export interface Device {
   screen(): { width: number; height: number }
   safeArea(): { top: number; bottom: number }
   readonly immersedStatusBar: boolean
+  /** Two fingers have enlarged the app: one finger moves it. */
+  readonly isEnlarged: boolean
   /** "light" is light text on a dark page. */
   setStatusBarStyle(style: 'light' | 'dark'): void
   /** Holds the screen that way, where the phone allows it. */

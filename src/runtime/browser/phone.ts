@@ -138,6 +138,9 @@ export class Phone {
         this.safeArea().top > 0
       )
     },
+    get isEnlarged() {
+      return visualViewport!.scale > 1.01
+    },
     setStatusBarStyle(style) {
       const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')!
       bar.content = style === 'light' ? '#000000' : '#f2f2f2'

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { newsArticles } from '../../../sample/news/articles'
+import { fingersOn } from '../auction/quick_browse/fingers'
 import { eventually, startPhone } from '../phone'
 
 /** Runs in the host page, which fetches some pages in advance. */
@@ -159,19 +160,26 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
   expect(await screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
 })
 
-test('two fingers enlarge the app, which takes them for no keyboard', async () => {
+test('two fingers enlarge the app, which takes them for no keyboard; then one finger moves it', async () => {
   const device = { width: 375, height: 812, deviceScaleFactor: 1, mobile: true }
   const phone = await startPhone({ isOwn: true })
-  const fingers = await phone.host.context().newCDPSession(phone.host)
-  await fingers.send('Emulation.setDeviceMetricsOverride', device)
-  await phone.open('about_list')
-  await fingers.send('Input.synthesizePinchGesture', { x: 180, y: 300, scaleFactor: 2 })
-  const [scale, height] = await phone.host.evaluate(() => [
-    visualViewport!.scale,
-    document.getElementById('phone')!.clientHeight,
-  ])
-  expect(scale).toBeCloseTo(2)
-  expect(height).toBe(812)
+  const devtools = await phone.host.context().newCDPSession(phone.host)
+  await devtools.send('Emulation.setDeviceMetricsOverride', device)
+  await phone.open('vexa_live_match_channel_main', { PlatformType: 'tianxiang' })
+  await phone.screen('vexa_live_match_channel_sub').locator('.slide-body').waitFor()
+  await devtools.send('Input.synthesizePinchGesture', { x: 180, y: 300, scaleFactor: 2 })
+  const seen = () =>
+    phone.host.evaluate(() => {
+      const { scale, offsetLeft, offsetTop } = visualViewport!
+      return [Math.round(scale), offsetLeft, offsetTop, document.getElementById('phone')!.clientHeight]
+    })
+  expect(await seen()).toEqual([2, 90, 150, 812])
+
+  // Neither the table nor its refreshing holds it back.
+  const fingers = await fingersOn(phone)
+  await fingers.swipe(190, 0)
+  await fingers.swipe(0, 310)
+  await eventually(seen).toEqual([2, 0, 0, 812])
 })
 
 test('a window that leaves the app is closed, also for a page that never finishes loading', async () => {

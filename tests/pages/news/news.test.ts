@@ -99,7 +99,7 @@ test('after a login from the follow button the article shows what the user follo
   await news.getByText('取消').waitFor()
 })
 
-test('a swipe to the right leaves the reader, but not an article with a table', async () => {
+test('a swipe to the right leaves the reader, but not an enlarged article nor one with a table', async () => {
   const phone = await startPhone()
   const news = await phone.open('read_news', reader(first))
   await news.locator('.news-article img').first().waitFor()
@@ -111,7 +111,12 @@ test('a swipe to the right leaves the reader, but not an article with a table', 
       main.dispatchEvent(new TouchEvent('touchend', { changedTouches: [touch(200, 100 + down)] }))
     }, down)
   await swipe(60)
+  await phone.host.evaluate(() =>
+    Object.defineProperty(visualViewport, 'scale', { value: 2, configurable: true }),
+  )
+  await swipe(50)
   expect(await phone.host.evaluate(isReaderShown)).toBe(true)
+  await phone.host.evaluate(() => Reflect.deleteProperty(visualViewport!, 'scale'))
   await swipe(50)
   expect(await phone.host.evaluate(isReaderShown)).toBe(false)
 
