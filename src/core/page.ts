@@ -38,7 +38,7 @@ function draw(page: Component, Failure: Component) {
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
   addEventListener('online', loadMissing)
-  addEventListener('resize', keepFieldInSight)
+  addEventListener('resize', makeRoomForKeyboard)
   document.addEventListener('keydown', pressByKey)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
@@ -93,8 +93,11 @@ function loadMissing() {
     picture.setAttribute('src', picture.getAttribute('src')!)
 }
 
-/** The keyboard makes the window lower. */
-function keepFieldInSight() {
+/** The keyboard makes the window lower, and covers the home indicator. */
+function makeRoomForKeyboard() {
+  const { width, height } = runtime.device.screen()
+  const isOpen = width === getScreenWidth() && height < getScreenHeight()
+  document.documentElement.style.setProperty('--safe-bottom', `${isOpen ? 0 : getSafeDeviceBottom()}px`)
   const { activeElement } = document
   if (activeElement?.matches('input, textarea')) activeElement.scrollIntoView({ block: 'nearest' })
 }

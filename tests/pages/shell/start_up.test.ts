@@ -61,8 +61,15 @@ test('the tab bar stays above the home indicator of a phone whose status bar lie
   await screen.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
   await restart(phone)
   const tab = phone.screen('vexa_index').getByRole('button', { name: '我的' })
-  const { y, height } = (await tab.boundingBox())!
-  expect(y + height).toBe(812 - 34)
+  const lowerEdge = async () => {
+    const { y, height } = (await tab.boundingBox())!
+    return y + height
+  }
+  expect(await lowerEdge()).toBe(812 - 34)
+
+  // The keyboard covers the indicator.
+  await phone.host.setViewportSize({ width: 375, height: 476 })
+  await eventually(lowerEdge).toBe(476)
 })
 
 test('a failed version check shows the page with a retry, which finishes the start', async () => {
