@@ -12,6 +12,10 @@ test('a user logs in by SMS code, and the page that waited for the login hears o
   await phone.open('account_login', { UpdateEventName: 'VexaLoginSucceed', UpdateViewId: 'H5zq8v2tx' })
   const form = phone.screen('account_login_sub')
 
+  await form.getByText('用户注册协议').press('Enter')
+  await eventually(phone.pages).toContain('read_agreement')
+  await phone.back()
+  await eventually(phone.pages).not.toContain('read_agreement')
   await form.getByText('登录', { exact: true }).click()
   await phone.toast('请先勾选同意后再登录')
   await form.locator('.van-checkbox__icon').click()
