@@ -19,7 +19,7 @@ test('a recording plays, rests while covered, stays paused for the user, and is 
   await coverAndReturn()
   await framesAdvance(video)
 
-  await screen.getByLabel('暂停').dispatchEvent('click')
+  await screen.getByLabel('暂停').press('Enter')
   await coverAndReturn()
   expect(await isPaused(video)).toBe(true)
 

@@ -100,7 +100,7 @@ test("the sub-mall's video plays in view only, and not once the user has paused 
   await tap(frame, '首页')
   await framesAdvance(video)
 
-  await home.getByLabel('暂停').dispatchEvent('click')
+  await home.getByLabel('暂停').press('Enter')
   await home.getByLabel('继续播放').waitFor({ state: 'attached' })
   for (const [top, tab] of [
     [9999, /优选|品控|商家/],
