@@ -117,7 +117,7 @@ test('goods go into the cart, or are bought and paid at once', async () => {
   const room = await enter(phone)
   await tap(room, '购物车')
   await phone.toast('添加成功，请到购物车查看')
-  await room.getByLabel('购物车').getByText('1').waitFor()
+  await room.getByRole('button', { name: '购物车 1' }).waitFor()
 
   phone.sample.answer('buy.html', { code: 0, data: { product: [{ status: 5 }] } })
   await tap(room, '去抢购')
