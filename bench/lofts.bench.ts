@@ -10,6 +10,6 @@ test('a training flight of 3,000 birds scrolls', async () => {
   const table = page.locator('.slide-table')
   const end = page.getByText('没有更多了')
   while (!(await end.count())) await table.evaluate((box) => box.scrollTo(0, box.scrollHeight))
-  await page.getByText('3000', { exact: true }).waitFor()
+  await page.getByRole('cell', { name: '3000', exact: true }).waitFor()
   await scrollsWithoutDroppedFrames('3,000 homed birds', table)
 })

@@ -14,7 +14,7 @@ test('5,000 results scroll both ways', async () => {
   const table = page.locator('.slide-table')
   const end = page.getByText('没有更多了')
   while (!(await end.count())) await table.evaluate((box) => box.scrollTo(0, box.scrollHeight))
-  await page.getByText('5000', { exact: true }).waitFor()
+  await page.getByRole('cell', { name: '5000', exact: true }).waitFor()
   await scrollsWithoutDroppedFrames('5,000 results', table)
   await scrollsWithoutDroppedFrames('5,000 results, sideways too', table, { sideways: true })
 })
