@@ -28,6 +28,8 @@ test('a ticket leads over the introduction to the wheel, whose prize gets an add
   await doubleTap(page.getByAltText('开始抽奖'))
   await skipMotion(page)
   await overlayOf(page).getByText('比赛混合粮').waitFor()
+  // The key falls on nothing below the result.
+  await phone.host.keyboard.press('Enter')
   expect(await prizesInSight(page)).toEqual(['比赛混合粮'])
   expect(phone.sent('raffle-draw-wheel.html')).toHaveLength(1)
   await tickets.getByText('可用(3)').waitFor({ state: 'attached' })
