@@ -147,9 +147,8 @@ export class Phone {
     },
     setOrientation,
     copyText: (text) => copyText(text),
-    saveToGallery(dataUrl, fileName) {
-      return saveToGallery(dataUrl, fileName, this.system === 'ios')
-    },
+    saveToGallery: (dataUrl, fileName) =>
+      saveToGallery(dataUrl, fileName, this.device.system === 'ios', this.windows),
     dial: (number) => void (location.href = `tel:${number}`),
     share,
     openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
@@ -240,13 +239,14 @@ function connection(): ConnectionType {
 }
 
 /** Galleries also show what was downloaded, but an iPhone's takes pictures from the share sheet alone. */
-async function saveToGallery(dataUrl: string, fileName: string, bySharing: boolean) {
+async function saveToGallery(dataUrl: string, fileName: string, bySharing: boolean, windows: Windows) {
   const picture = await (await fetch(dataUrl)).blob()
   const file = new File([picture], fileName, { type: picture.type })
   if (bySharing && navigator.canShare?.({ files: [file] })) {
     if (await shareFile(file)) return
     // The picture has taken so long that its tap no longer counts.
-    await (await loadDialogs()).alert('图片已生成', undefined, '保存图片')
+    const { alert } = await loadDialogs()
+    await windows.ask(() => alert('图片已生成', undefined, '保存图片'))
     if (await shareFile(file)) return
   }
   const link = document.createElement('a')
