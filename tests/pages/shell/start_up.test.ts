@@ -171,7 +171,7 @@ test('iOS asks for the consent once for every version; a refusal quits the app',
 
 test('adverts open their targets, and the home page can be grey', async () => {
   const phone = await startWith({ alert: advert, full: advert, background_grey: true })
-  await phone.screen('runtime_full_ad_view').getByRole('img').click()
+  await phone.screen('runtime_full_ad_view').getByRole('link').click()
   await phone.screen('system_set_main').getByRole('button', { name: '返回' }).click()
 
   const popup = phone.screen('runtime_popup_ad_view')
