@@ -20,15 +20,19 @@ addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(request.url)
   if (origin !== location.origin) return
   if (request.mode === 'navigate' && pathname === '/') event.respondWith(openApp(request))
-  else if (/^\/(assets|images)\/|^\/icon\.svg$/.test(pathname))
+  else if (request.cache !== 'reload' && /^\/(assets|images)\/|^\/icon\.svg$/.test(pathname))
     event.respondWith(findKept(pathname).then((kept) => kept ?? fetch(request)))
 })
 
 /** The newest first: a picture may have changed from one version to the next. */
 async function findKept(path) {
-  for (const cacheName of (await caches.keys()).reverse()) {
-    const kept = await caches.match(path, { cacheName, ignoreVary: true })
-    if (kept) return kept
+  try {
+    for (const cacheName of (await caches.keys()).reverse()) {
+      const kept = await caches.match(path, { cacheName, ignoreVary: true })
+      if (kept) return kept
+    }
+  } catch {
+    // Where the browser's store is broken, the server has everything.
   }
 }
 
@@ -38,7 +42,7 @@ const PATIENCE = 3000
 async function openApp(request) {
   const kept = findKept('/')
   const answer = fetch(request)
-  const useful = answer.then((answer) => (answer.status < 500 ? answer : kept))
+  const useful = answer.then((answer) => (answer.status < 400 ? answer : kept))
   const late = new Promise((resolve) => setTimeout(resolve, PATIENCE, kept))
   return (await Promise.race([useful, late]).catch(() => kept)) ?? answer
 }

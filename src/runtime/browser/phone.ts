@@ -185,7 +185,7 @@ export class Phone {
       this.windows.closeAll()
       window.close()
       // An installed app, or the browser's tab, may stay.
-      addEventListener('pointerdown', this.app.restart)
+      this.screen.addEventListener('pointerdown', this.app.restart)
       document.addEventListener('visibilitychange', () => document.hidden || this.app.restart())
     },
     countEvent: (event, attributes) => {

@@ -11,9 +11,9 @@ interface Deployed {
   /** Of the pages that every start shows. */
   documents: Record<string, string>
 }
-const deployed: Deployed = JSON.parse(
-  document.getElementById('deployed')?.textContent ?? '{"list":"","documents":{}}',
-)
+const deployedWith = (host: Document): Deployed =>
+  JSON.parse(host.getElementById('deployed')?.textContent ?? '{"list":"","documents":{}}')
+const deployed = deployedWith(document)
 
 /** Written last, so that an interrupted installation never runs. */
 const INSTALLED = 'package'
@@ -43,7 +43,7 @@ export async function readDocument(address: string): Promise<Response> {
   const atStart = running.cache === deployed.list && deployed.documents[address]
   if (atStart) return html(atStart)
   const kept = await findKept(address).catch(() => undefined)
-  return kept ?? fetch(address)
+  return kept ?? fetch(address, { cache: 'no-cache' })
 }
 
 async function startWorker() {
@@ -51,33 +51,37 @@ async function startWorker() {
   await navigator.serviceWorker.ready
 }
 
-/** Fetches in the background what the phone lacks of the deployed version. */
+/** Fetches in the background what the phone lacks of the version that the server has by now. */
 export async function keepDeployed() {
   const { connection } = navigator as { connection?: { saveData?: boolean } }
   // While the app is developed, a worker that a build has left would show its pictures.
   if (import.meta.env.DEV) await (await navigator.serviceWorker?.getRegistration())?.unregister()
   if (!deployed.list || !navigator.serviceWorker || connection?.saveData) return
+  await startWorker()
   // One tab at a time.
   await navigator.locks.request('keeping', async () => {
-    const isWhole = () => caches.match('/', { cacheName: deployed.list })
-    if (!(await isWhole())) await fetchMissing()
-    if (await isWhole()) await removeOlder()
+    // Where the server was slow to answer, this start runs an older version.
+    const host = await fetch('/', { cache: 'no-cache' })
+    const text = await host.text()
+    const { list } = deployedWith(new DOMParser().parseFromString(text, 'text/html'))
+    if (!list) return
+    const cache = await caches.open(list)
+    if (!(await cache.match('/'))) await fetchMissing(list, cache)
+    // The host page comes last and makes the version whole.
+    await cache.put('/', new Response(text, host))
+    await removeOthers(list)
   })
 }
 
-async function fetchMissing() {
-  await startWorker()
-  const cache = await caches.open(deployed.list)
-  const { files, documents } = (await (await fetch(deployed.list)).json()) as Deployed & { files: string[] }
+async function fetchMissing(list: string, cache: Cache) {
+  const { files, documents } = (await (await fetchFile(list)).json()) as Deployed & { files: string[] }
   const kept = new Set((await cache.keys()).map(({ url }) => new URL(url).pathname))
   const missing = files.filter((file) => !kept.has(file)).values()
   async function fetchInTurn() {
     for (const file of missing) {
       // Only these names change with the content.
-      const isNamedByContent = file.startsWith('/assets/')
-      const known = isNamedByContent && (await caches.match(file))
-      if (known) await cache.put(file, known)
-      else await cache.add(new Request(file, { cache: isNamedByContent ? 'default' : 'no-cache' }))
+      const known = file.startsWith('/assets/') && (await caches.match(file))
+      await cache.put(file, known || (await fetchFile(file)))
     }
   }
   // A few at a time leave room for what the user asks for.
@@ -86,10 +90,15 @@ async function fetchMissing() {
     cache,
     Object.entries(documents).map(([path, text]) => [path, html(text)]),
   )
-  // The host page comes last and makes the version whole. By now the server may have a newer one.
-  const host = await fetch('/', { cache: 'no-cache' })
-  const text = await host.text()
-  if (text.includes(deployed.list)) await cache.put('/', new Response(text, host))
+}
+
+/** From the server itself: the worker would give the last version's picture. */
+async function fetchFile(file: string) {
+  const answer = await fetch(file, { cache: 'reload' })
+  // Some servers answer with their start page instead.
+  const isPage = answer.headers.get('Content-Type')?.startsWith('text/html')
+  if (!answer.ok || isPage) throw new Error(`The server has no ${file}`)
+  return answer
 }
 
 const FILES_AT_ONCE = 64
@@ -100,11 +109,10 @@ async function putAll(cache: Cache, files: [path: string, file: Response][]) {
 }
 
 /** But for what is installed or run by another tab. */
-async function removeOlder() {
-  const names = await caches.keys()
-  const installed = cacheOf(localStorage.getItem(INSTALLED) ?? '')
-  for (const name of names.slice(0, names.indexOf(deployed.list)))
-    if (/^(package-|\/)/.test(name) && name !== installed)
+async function removeOthers(list: string) {
+  const used = [list, cacheOf(localStorage.getItem(INSTALLED) ?? '')]
+  for (const name of await caches.keys())
+    if (/^(package-|\/)/.test(name) && !used.includes(name))
       await navigator.locks.request(name, { ifAvailable: true }, async (lock) => lock && caches.delete(name))
 }
 

@@ -280,9 +280,11 @@ export class Windows {
     if (outcome === 'drawn') return window.becomeReady()
     if (outcome === 'unreachable') window.unreachable = true
     else Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
-    // Without even that page, there is nothing to tap.
-    if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn')
-      return void setTimeout(() => window.reload(), 3000)
+    if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn') {
+      // Without even that page, there is nothing to tap.
+      window.unreachable = true
+      return void setTimeout(() => window.unreachable && window.reload(), 3000)
+    }
     window.becomeReady()
     window.frame.runtime?.app.closeSplash()
   }

@@ -35,6 +35,7 @@ function smallVersion() {
 /** A phone whose server has the app in versions that can be told by a mark on every page. */
 async function startVersions() {
   let mark = 'first'
+  let late = new Set<string>()
   const small = JSON.stringify(smallVersion())
   const server = await startServer(0, (request, response) => {
     const path = request.url!.split('?')[0]!
@@ -42,14 +43,17 @@ async function startVersions() {
       response
         .writeHead(200, { 'Content-Type': type, 'Cache-Control': 'no-cache' })
         .end(text.replaceAll('html lang', `html data-${mark} lang`).replaceAll(list, `/assets/${mark}.json`))
-    if (path === '/') send(HTML, withSettings(built('/index.html'), request))
+    // Some servers give their start page for a file that they don't have yet.
+    if (late.delete(path) || path === '/') send(HTML, withSettings(built('/index.html'), request))
     else if (path === `/assets/${mark}.json`) send('application/json', small)
+    else if (path === '/icon.svg')
+      send('image/svg+xml', `<svg xmlns="http://www.w3.org/2000/svg" id="${mark}" />`)
     else if (path.startsWith('/pages/')) send(HTML, built(path))
     else serveApp(request, response)
   })
   const phone = await startPhone({ start: '', beside: server, isInstalled: true })
   await isWhole(phone, 'first')
-  return { ...phone, deploy: (next: string) => void (mark = next) }
+  return { ...phone, deploy: (next: string, missing = late) => void ([mark, late] = [next, missing]) }
 }
 
 const isWhole = ({ host }: Phone, mark: string) =>
@@ -60,14 +64,22 @@ const isWhole = ({ host }: Phone, mark: string) =>
     ),
   ).toBe(true)
 
-test('a phone that has the app starts it and opens its pages without the server', async () => {
+test('a phone starts the newest version and opens its pages without the server', async () => {
   const phone = await startVersions()
+  const comeOnline = () => phone.host.evaluate(() => void dispatchEvent(new Event('online')))
+  const late = new Set(['/icon.svg'])
+  phone.deploy('second', late)
+  await comeOnline()
+  await eventually(() => late.size).toBe(0)
+  await comeOnline()
+  await isWhole(phone, 'second')
   const devtools = await phone.host.context().newCDPSession(phone.host)
   await devtools.send('Network.clearBrowserCache')
   phone.server.close().closeAllConnections()
 
   await phone.host.reload()
-  await phone.screen('vexa_home').getByText('重试').waitFor()
+  await phone.screen('vexa_home').locator('html[data-second]').getByText('重试').waitFor()
+  expect(await phone.host.evaluate(async () => (await fetch('/icon.svg')).text())).toContain('second')
   await eventually(() => phone.host.locator('.splash').count()).toBe(0)
   await phone.screen('vexa_index').getByText('我的').click()
   await phone.screen('vexa_my_center_main').getByRole('heading', { name: '登录' }).waitFor()
