@@ -1,16 +1,31 @@
 import { dirname, join, relative, resolve, sep } from 'node:path'
 
 const root = resolve(import.meta.dirname, '..')
-const LAYERS = ['runtime', 'core', 'navigation', 'widgets', 'features', 'sample']
+/** A folder of src/ uses only those in the lines before its own. `pages` are the screens in the folders before it. */
+const order = [
+  ['runtime'],
+  ['core'],
+  ['navigation'],
+  ['widgets'],
+  ['pages'],
+  ['wallet', 'news', 'maps', 'loft_races'],
+  ['account', 'pigeons', 'auction', 'dna', 'ceremony'],
+  ['races', 'mall', 'activities', 'member_cards'],
+  ['associations', 'live', 'referees'],
+  ['follow'],
+  ['lofts', 'shell'],
+  ['cups'],
+  ['search'],
+]
+const lineOf = (folder) => order.findIndex((line) => line.includes(folder))
 
 /** Where a file lies; nowhere when it is no part of the app or of the sample association. */
 function placeOf(file) {
   const [top, folder, ...rest] = relative(root, file).split(sep)
-  if (top === 'sample') return { layer: 'sample' }
+  if (top === 'sample') return { folder: top, line: order.length }
   if (top !== 'src' || !folder || folder.includes('.')) return
   const isPage = rest.slice(0, -1).includes('pages')
-  // A page is a screen like any feature's, in whichever folder it lies.
-  return { folder, isPage, layer: !isPage && LAYERS.includes(folder) ? folder : 'features' }
+  return { folder, isPage, line: isPage ? Math.max(lineOf(folder), lineOf('pages')) : lineOf(folder) }
 }
 
 /** Why a file may not import that, if it may not. */
@@ -21,9 +36,11 @@ export function faultOf(file, specifier) {
     specifier.startsWith('@/') ? join(root, 'src', specifier.slice(2)) : resolve(dirname(file), specifier),
   )
   if (!from || !to) return
-  if (LAYERS.indexOf(to.layer) > LAYERS.indexOf(from.layer))
-    return `${from.layer} may not use ${to.layer}: the layers are ${LAYERS.join(', ')}, each using only those before it.`
-  if (to.isPage && to.folder !== from.folder)
+  const isOwn = from.folder === to.folder
+  if (from.line < 0) return `${from.folder} has no place yet in the order of build/layers.mjs.`
+  if (to.line > from.line || (to.line === from.line && !isOwn))
+    return `${from.folder} may not use ${to.folder}: see the order in build/layers.mjs.`
+  if (to.isPage && !isOwn)
     return `The pages of ${to.folder} are its own: move what is shared into a module beside them.`
 }
 

@@ -1,7 +1,7 @@
 /** In-app notices: pop-ups reach who is connected, messages are kept until the app acknowledges them. */
 import type { NoticeConfigAnswer, PopupNotice } from '../../src/follow/messages/notice_receiver'
 import type { NoticeBody, NoticeSource } from '../../src/follow/messages/notice_store'
-import type { InAppMessage } from '../../src/live/chat/push_message'
+import type { InAppMessage } from '../../src/widgets/chat/push_message'
 import type { User } from '../account/users'
 import { keptForUser, type Feature } from '../feature'
 import { cycle, found, times } from '../kit'

@@ -1,7 +1,7 @@
 import type { Aedes } from 'aedes'
 import { randomBytes } from 'node:crypto'
 import { createWebSocketStream, type WebSocket } from 'ws'
-import type { NotifyConfig, PushData } from '../../src/live/chat/push_message'
+import type { NotifyConfig, PushData } from '../../src/widgets/chat/push_message'
 import { Failure, kept, type Feature, type Visit } from '../feature'
 import type { Sample } from '../sample'
 

@@ -1,4 +1,4 @@
-import type { ChatLine } from '../../src/live/chat/push_message'
+import type { ChatLine } from '../../src/widgets/chat/push_message'
 import type { ChatRoomData } from '../../src/live/live_data'
 import { Failure, kept, type Feature, type Visit } from '../feature'
 import { cycle, found } from '../kit'

@@ -1,7 +1,6 @@
 /** The mall of certified pigeons. */
-import type { CorvelHome, PartnerIntro, ReportShowcase } from '../../src/mall/shops/corvel/corvel'
+import type { CorvelHome, PartnerIntro, ReportHit, ReportShowcase } from '../../src/mall/shops/corvel/corvel'
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
-import type { ReportHit } from '../../src/search/hits/vexa_search_result'
 import { topicInfo } from '../auction/records'
 import { named, sessions } from '../auction/sessions'
 import { pagesOfReport, testOrdersOf } from '../dna/laboratory'

@@ -1,4 +1,4 @@
-import type { NotifyConfig } from './chat/push_message'
+import type { NotifyConfig } from '@/widgets/chat/push_message'
 
 /** 1 not started, 2 live, 3 ended, 4 banned, 5 replay. */
 export type LiveStatus = 1 | 2 | 3 | 4 | 5

@@ -2,6 +2,7 @@ import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
+import { agrees } from '@/widgets/dialogs/agrees'
 import { useSending } from '@/widgets/forms/form'
 import { woxGetAddressText } from '@/widgets/places/region_tables'
 
@@ -46,7 +47,7 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
   }
 
   async function remove({ id }: ExpressAddress) {
-    if ((await runtime.dialogs.confirm('您确定要删除地址吗？', 'Vexa协会')) !== 1) return false
+    if (!(await agrees('您确定要删除地址吗？'))) return false
     const { ok } = await send('express-address-delete.html', { address: id })
     if (ok) answer.data = answer.data?.filter((each) => each.id !== id)
     return ok

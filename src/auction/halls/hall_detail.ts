@@ -1,5 +1,5 @@
 import type { Figure } from '@/core/format'
-import type { NotifyConfig } from '@/live/chat/push_message'
+import type { NotifyConfig } from '@/widgets/chat/push_message'
 import type { JumpTarget } from '@/navigation/jump'
 import type { AuctionBidRecord, CornerIcon, FullAuctionGoods } from '../lots/auction_goods'
 import type { TopicInfo } from '../lots/topic_info'

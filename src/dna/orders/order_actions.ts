@@ -1,6 +1,6 @@
-import { agrees } from '@/mall/orders/records/order_actions'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
+import { agrees } from '@/widgets/dialogs/agrees'
 import { useSending } from '@/widgets/forms/form'
 
 /** What the list and the detail do with an order; `cancel` and `remove` tell whether it is done. */

@@ -1,6 +1,6 @@
 import { logoutClearUserData } from '@/core/logout'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
-import type { ChatOption } from '@/live/chat/vexa_chat'
+import type { ChatOption } from '@/widgets/chat/vexa_chat'
 import type { NativePlugin, SqlStatement } from '@/runtime/types'
 import initSqlJs, { type Database } from 'sql.js'
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -9,7 +9,7 @@ import { VexaLocationNotification } from './notice_receiver'
 import { openUserStore } from './notice_store'
 
 let chats: { option: ChatOption; closed: boolean }[]
-vi.mock('@/live/chat/vexa_chat', () => ({
+vi.mock('@/widgets/chat/vexa_chat', () => ({
   VexaChat: class {
     closed = false
     constructor(

@@ -7,7 +7,7 @@ import {
 } from '@/core/settings'
 import { plusStorageSetItem } from '@/core/storage'
 import { getAccountInfoData, getLoginState } from '@/core/user_records'
-import type { InAppMessage } from '@/live/chat/push_message'
+import type { InAppMessage } from '@/widgets/chat/push_message'
 import type { JumpTarget } from '@/navigation/jump'
 import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type SelectAnswer, type SqlStatement, type SqlValue } from '@/runtime'

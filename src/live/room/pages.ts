@@ -1,4 +1,4 @@
-import type { PushMessage } from '../chat/push_message'
+import type { PushMessage } from '@/widgets/chat/push_message'
 import type { LiveData } from '../live_data'
 
 declare module '@/core/windows' {

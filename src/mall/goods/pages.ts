@@ -5,6 +5,8 @@ type GoodsExtras = { GoodsId: string; FromData?: FromData | null }
 declare module '@/core/windows' {
   interface PageExtras {
     mall_details_main: GoodsExtras
+    /** A lot, on its older page. */
+    auction_details: GoodsExtras & { Classis?: boolean }
     mall_exhibition_pigeon_detail: GoodsExtras
     'goods/gift_goods_details': GoodsExtras
     /** The goods whose gifts are listed. */
@@ -12,6 +14,7 @@ declare module '@/core/windows' {
     mall_goods_detail_reminder: Record<never, never>
   }
   interface PageEvents {
+    RefreshMallAuctionDetails: void
     /** With a key, the page shows those goods in place of its own. */
     RefreshMallDetails: { GoodsId?: string } | undefined
   }

@@ -9,7 +9,7 @@ const onDemand = <Card extends Component>(loader: () => Promise<{ default: Card 
   defineAsyncComponent<Card>({ loader, loadingComponent: Room, delay: 0 })
 
 export const GoodsCard = onDemand(() => import('@/mall/cards/GoodsCard.vue'))
-export const LoftHit = onDemand(() => import('./LoftHit.vue'))
+export const LoftHit = onDemand(() => import('@/lofts/LoftHit.vue'))
 export const LotCard = onDemand(() => import('@/auction/lots/cards/LotCard.vue'))
 export const RaceCell = onDemand(() => import('@/races/RaceCell.vue'))
 export const SellerCard = onDemand(() => import('@/mall/cards/SellerCard.vue'))

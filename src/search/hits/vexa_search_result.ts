@@ -3,18 +3,9 @@ import type { TopicInfo } from '@/auction/lots/topic_info'
 import type { KingHallPerson, KingHallPigeon } from '@/cups/hall/king_hall'
 import type { LoftClubItem } from '@/lofts/kinds'
 import type { MallGoods, MallSeller } from '@/mall/cards/vexa_mall_common'
+import type { ReportHit } from '@/mall/shops/corvel/corvel'
 import type { NewsItem } from '@/news/vexa_common_news_item'
 import type { RaceListItem } from '@/races/match_common'
-
-export interface ReportHit {
-  type_name?: string
-  name?: string
-  /** Foot rings. */
-  flag?: string
-  compare_flag?: string
-  /** Paths on the report server, with their sizes in pixels. */
-  image_list?: { image: string; width?: number; height?: number }[] | null
-}
 
 /** The record of each kind of hit. */
 export interface HitRecords {

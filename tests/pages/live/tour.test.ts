@@ -1,4 +1,3 @@
-import { clip } from '../../../sample/live/clips'
 import { chatRoomOf, say } from '../../../sample/live/chat_rooms'
 import { listenersOf } from '../../../sample/live/broker'
 import { LIVES } from '../../../sample/live/lives'
@@ -30,5 +29,4 @@ tour([
   room('championship'),
   room('replay'),
   room('withoutChat'),
-  { page: 'vexa_full_screen_video', extras: { VideoUrl: `/static${clip('flight')}` } },
 ])

@@ -1,3 +1,4 @@
+import { clip } from '../../../sample/live/clips'
 import { tour } from '../tour'
 
 tour([
@@ -8,4 +9,5 @@ tour([
   { page: 'login_ended' },
   { page: 'photo_swipe_view', extras: { unique_key: 'spring' } },
   { page: 'slide_table' },
+  { page: 'vexa_full_screen_video', extras: { VideoUrl: `/static${clip('flight')}` } },
 ])

@@ -1,4 +1,4 @@
-import { VexaChat } from '@/live/chat/vexa_chat'
+import { VexaChat } from '@/widgets/chat/vexa_chat'
 import { VexaAudioManager } from '@/widgets/media/vexa_audio_manager'
 import type { HallDetail } from '../hall_detail'
 

@@ -1,5 +1,5 @@
 import { getHttpImageFullUrl } from '@/core/settings'
-import { VexaVideoPlayer } from '@/live/video/vexa_video_player_new'
+import { VexaVideoPlayer } from '@/widgets/video/vexa_video_player_new'
 import { shallowReactive } from 'vue'
 import { isHallCovered } from '../hall'
 import { liveStatusOf, type HallSubject } from '../hall_detail'

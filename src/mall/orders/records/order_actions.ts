@@ -2,13 +2,12 @@ import { OpenRaffleView } from '@/navigation/openers/activities'
 import { OpenOrderDetailsView, type OrderDetailExtras } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
 import { openCouponGoods } from '@/wallet/coupons/coupon_goods'
+import { agrees } from '@/widgets/dialogs/agrees'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { useSending } from '@/widgets/forms/form'
 import { RAFFLE_TICKET, type ActivityReward } from '../paid/activity_reward'
 import type { OrderStatus } from './mall_order'
 import { isUnpaid } from './order_states'
-
-export const agrees = async (question: string) => (await runtime.dialogs.confirm(question, 'Vexa协会')) === 1
 
 export const openOrder = (orderKey: string, order: OrderStatus, extras: OrderDetailExtras) =>
   OpenOrderDetailsView(orderKey, {

@@ -2,7 +2,6 @@ import { getHttpImageFullUrl } from '@/core/settings'
 import type { DecorationItem } from '@/navigation/jump'
 import { OpenClassifySearchView } from '@/navigation/openers/search'
 import { runtime } from '@/runtime'
-import type { ReportHit } from '@/search/hits/vexa_search_result'
 import { REQ_TYPE_HOME, usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
 import type { RefreshEvent } from './pages'
 
@@ -26,6 +25,16 @@ export interface CorvelHome extends Shared {
   /** The partners. */
   banner?: Items
   tel?: { gold?: string; dna?: string } | null
+}
+
+export interface ReportHit {
+  type_name?: string
+  name?: string
+  /** Foot rings. */
+  flag?: string
+  compare_flag?: string
+  /** Paths on the report server, with their sizes in pixels. */
+  image_list?: { image: string; width?: number; height?: number }[] | null
 }
 
 export interface ReportShowcase extends Shared {

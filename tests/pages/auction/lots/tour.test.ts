@@ -34,7 +34,6 @@ tour([
   { page, extras, taps: ['鸽主信息：', '查看详情'], shows: 'mall/sc_half_dove_owner_game_info' },
   { page: 'mall/sc_subscribe_remind_guid', extras: { top: 14 } },
   { page: 'auction_attention_matters' },
-  { page: 'auction_details', extras: { GoodsId: lotKey(named.live, 4) } },
   { page: 'auction_details', extras, taps: ['查鸽主'], shows: 'auction_topic/half_dove_owner_info' },
   {
     page: 'auction_details',

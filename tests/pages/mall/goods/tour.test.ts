@@ -1,3 +1,4 @@
+import { lotKey, named } from '../../../../sample/auction/sessions'
 import { tour } from '../../tour'
 
 const article = (name: string, GoodsId: string) =>
@@ -11,4 +12,5 @@ tour([
   { page: 'goods/gift_goods_details', extras: { GoodsId: 'sp4010' } },
   { page: 'mall_exhibition_pigeon_detail', extras: { GoodsId: 'zs7001' } },
   { page: 'mall_goods_detail_reminder' },
+  { page: 'auction_details', extras: { GoodsId: lotKey(named.live, 4) } },
 ])
