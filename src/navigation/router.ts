@@ -7,7 +7,6 @@ import {
   LIVE_PLATFORM_KEYS,
 } from '@/core/settings'
 import { getLoginState } from '@/core/user_records'
-import { getCommonShowMode, openFixedWindow } from '@/core/windows'
 import { runtime, type Extras } from '@/runtime'
 import { GetFromData, OpenLoginView, type FromData } from '@/core/from_data'
 import * as account from './openers/account'
@@ -105,7 +104,7 @@ const actions: Record<string, Action> = {
     web.OpenWapNewsView(wapPage(HTTP_WAP_EXPOSITION_URL, 'notice-detail', key), '展会资讯', data),
   7: (key, data) =>
     web.OpenWapNewsView(wapPage(HTTP_WAP_EXPOSITION_URL, 'activity-detail', key), '现场活动', data),
-  8: (key) => openFixedWindow('lf_bussiness_main_detail', undefined, getCommonShowMode({ unique_key: key })),
+  8: (key) => openPage('lf_bussiness_main_detail', { unique_key: key }),
   9: associations.OpenAssociationInfoView,
   10: activities.OpenVoteActivity,
   11: activities.onOpenVoteItems,
@@ -147,8 +146,8 @@ const actions: Record<string, Action> = {
   31: ceremony.OpenCandidateCompanyDetail,
   32: () => openPage('china_cup_index_main'),
   33: () => openPage('loft_ranked_match_index_main', { Cate: 'league' }),
-  34: () => openFixedWindow('vexa_mygp_main'),
-  35: () => openFixedWindow('vexa_myclub_main'),
+  34: () => openPage('vexa_mygp_main'),
+  35: () => openPage('vexa_myclub_main'),
   36: () => openPage('vexa_gpnavigation_main'),
   37: () => openPage('vexa_clubnavigation_main'),
   38: (_key, data) => pigeons.OpenToolsTrackQuery({ j: data?.j, w: data?.w }),

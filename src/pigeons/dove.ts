@@ -1,6 +1,7 @@
 import { isBase64Image } from '@/core/device'
 import { HTTP_STATIC_URL } from '@/core/settings'
-import { backToSpecifiedPage, getCommonShowMode, openFixedWindow, VexaFileLocalURL } from '@/core/windows'
+import { backToSpecifiedPage, VexaFileLocalURL } from '@/core/windows'
+import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 
 /** A pigeon as lists have it. Texts that were never set come as null or as "null". */
@@ -51,10 +52,7 @@ export const NO_PHOTO = VexaFileLocalURL('pigeons/no_photo.svg', 'images')
 
 /** Another owner's pigeon is shown in the pigeon page that has led to that owner. */
 export function onClickPigeonItem(ring: string, bOther = false) {
-  if (!bOther) {
-    const mode = getCommonShowMode({ FootRing: ring, SelfPigeon: true })
-    return void openFixedWindow('look_pigeon_info', undefined, mode)
-  }
+  if (!bOther) return void openPage('look_pigeon_info', { FootRing: ring, SelfPigeon: true })
   const content = runtime.windows.find('other_pigeon_details_sub')
   content?.fire('ResetOpenOtherPigeonDetailsView', { PigeonFootring: ring })
   backToSpecifiedPage(content?.parent?.id)

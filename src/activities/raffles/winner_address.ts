@@ -1,5 +1,5 @@
 import { isDefaultAddress, type ExpressAddress } from '@/account/addresses/address_book'
-import { getCommonShowMode, openFixedWindow } from '@/core/windows'
+import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed, ref } from 'vue'
@@ -18,8 +18,7 @@ export function useWinnerAddress({ auto = true } = {}) {
   })
 
   const answer = { FromViewId: runtime.window.id, RefreshEvent: 'RefreshAddressInfo' }
-  const pick = () =>
-    openFixedWindow('mall_select_address', undefined, getCommonShowMode({ ...answer, ShowManager: false }))
-  const add = () => openFixedWindow('shop_new_address_main', undefined, getCommonShowMode(answer))
+  const pick = () => openPage('mall_select_address', { ...answer, ShowManager: false })
+  const add = () => openPage('shop_new_address_main', answer)
   return { book, address, pick, add }
 }

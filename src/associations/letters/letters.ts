@@ -1,12 +1,10 @@
 import { isAssocManagerAccount } from '@/core/user_records'
-import { getCommonShowMode, openFixedWindow } from '@/core/windows'
-import { checkLogin } from '@/navigation/openers/common'
+import { checkLogin, openPage } from '@/navigation/openers/common'
 import { useProposalList } from '@/news/complaints/proposal_list'
 import { runtime } from '@/runtime'
 import { onUnmounted, ref } from 'vue'
 
-export const openLetter = (MailKey: string) =>
-  openFixedWindow('assoc_mail_detail', undefined, getCommonShowMode({ MailKey }))
+export const openLetter = (MailKey: string) => openPage('assoc_mail_detail', { MailKey })
 
 export function useLetters(AssocNumber: string) {
   const number = encodeURIComponent(AssocNumber)
@@ -18,7 +16,7 @@ export function useLetters(AssocNumber: string) {
   function write() {
     if (!checkLogin()) return
     if (isAtLimit()) return runtime.dialogs.toast('每日最多可写信2次，您今天写信次数已经达到上限')
-    openFixedWindow('assoc_write_mail', undefined, getCommonShowMode({ AssocNumber }))
+    openPage('assoc_write_mail', { AssocNumber })
   }
   return { list, mayWrite, write }
 }

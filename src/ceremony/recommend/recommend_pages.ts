@@ -1,5 +1,6 @@
 import { fireRefreshEvent, GetFromData, type FromData } from '@/core/from_data'
-import { getCommonShowMode, openFixedWindow, rootWindow } from '@/core/windows'
+import { rootWindow } from '@/core/windows'
+import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { Chosen } from '../awards/award_tables'
 import { chosenTypeOf, entriesOf } from '../awards/prize'
@@ -61,7 +62,7 @@ export function recommendButtonsOf(detail: AwardPrizeDetail): Button[] {
 
 export function openRecommendPage(page: RecommendPage, extras: RecommendExtras) {
   const id = page === 'ban_jiang/ceremony_rec_goods_company_main' ? 'rec_goods_company_main' : undefined
-  openFixedWindow(page, id, getCommonShowMode(extras))
+  openPage(page, extras, { id })
 }
 
 /** After a first entry the list takes the form's place, and its way back to the prize. */

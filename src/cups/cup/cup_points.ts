@@ -1,6 +1,6 @@
 import { HTTP_WAP_URL } from '@/core/settings'
-import { getCommonShowMode, openFixedWindow } from '@/core/windows'
 import { gotoView, type JumpTarget } from '@/navigation/jump'
+import { openPage } from '@/navigation/openers/common'
 import type { PortalAnswer } from '@/news/portals/tabbar_home_recommend'
 import { cups, type CupKey } from '../series'
 import type { CupRaceItem } from './cup_race'
@@ -41,7 +41,7 @@ export const seasonOf = (time: number | string) => new Date((Number(time) + 8 * 
 
 export function openScoreDetail(cup: CupKey, { id, name }: CupIntegralRow) {
   const page = cups[cup]?.detailPage
-  if (page) openFixedWindow(page, page, getCommonShowMode({ IntegralId: id, Name: name }))
+  if (page) openPage(page, { IntegralId: id, Name: name })
 }
 
 export function openPointsExplanation(cup: CupKey) {

@@ -1,8 +1,6 @@
-import { getCommonShowMode, openFixedWindow, type PageExtras } from '@/core/windows'
+import type { PageExtras } from '@/core/windows'
+import { openPage } from '@/navigation/openers/common'
 
-export function openArticleForm(extras: PageExtras['vexa_loftissue_main']) {
-  const mode = getCommonShowMode(extras)
-  // A slip of the finger would lose the text.
-  mode.styles.popGesture = 'none'
-  openFixedWindow('vexa_loftissue_main', undefined, mode)
-}
+/** A slip of the finger would lose the text. */
+export const openArticleForm = (extras: PageExtras['vexa_loftissue_main']) =>
+  openPage('vexa_loftissue_main', extras, { styles: { popGesture: 'none' } })

@@ -1,5 +1,4 @@
 import type { Figure } from '@/core/format'
-import { getLoginState } from '@/core/user_records'
 import { GetFromData } from '@/core/from_data'
 import { askServer, checkLogin, openPage } from './common'
 
@@ -13,8 +12,7 @@ export function OpenActivityDetailView(unique_key: string) {
 
 /** Here the login page only goes back after the login. */
 export function OpenVoteActivity(unique_key: string) {
-  if (getLoginState()) openPage('tabbar_home_vote', { unique_key })
-  else openPage('account_login')
+  if (checkLogin()) openPage('tabbar_home_vote', { unique_key })
 }
 
 export function onOpenVoteItems(unique_key: string) {

@@ -1,5 +1,5 @@
 import { getAccountInfoData, getLoginState } from '@/core/user_records'
-import { getCommonShowMode, openFixedWindow, type PageExtras } from '@/core/windows'
+import { getCommonShowMode, type PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
 import { GetFromData } from '@/core/from_data'
 import { openPage } from './common'
@@ -7,11 +7,11 @@ import { openPage } from './common'
 /** One window of the news reader serves every call: it is told to show the next article. */
 export function onOpenReadNewsView(unique_key: string, nStatisticsType?: number, strPlusTitle?: string) {
   const news = { unique_key, StatisticsType: nStatisticsType, PlusTitle: strPlusTitle }
-  const mode = getCommonShowMode(news)
   const reader = runtime.windows.find('read_news')
-  if (!reader) return void openFixedWindow('read_news', undefined, mode)
+  if (!reader) return void openPage('read_news', news)
   reader.fire('OpenReadNewsView', news)
-  setTimeout(() => reader.show(mode.show.aniShow, mode.show.duration), 100)
+  const { aniShow, duration } = getCommonShowMode().show
+  setTimeout(() => reader.show(aniShow, duration), 100)
 }
 
 export function OpenTopicNewsListView(unique_key: string) {

@@ -1,6 +1,5 @@
 import { isFollowSettled } from '@/core/follow_reply'
-import { getLoginState } from '@/core/user_records'
-import { getCommonShowMode, openFixedWindow } from '@/core/windows'
+import { checkLogin, openPage } from '@/navigation/openers/common'
 import { useSending } from '@/widgets/forms/form'
 import type { NewsItem } from '../vexa_common_news_item'
 
@@ -29,13 +28,13 @@ export interface ColumnAuthorPage {
 }
 
 export const openColumn = ({ account }: ColumnWriter) =>
-  openFixedWindow('culture_personal_special_look_main', undefined, getCommonShowMode({ account }))
+  openPage('culture_personal_special_look_main', { account })
 
 /** Gives a function that follows the writer or stops to, and tells whether the server has done so. */
 export function useFollowWriter(account: string) {
   const { send } = useSending()
   return async (follow: boolean) => {
-    if (!getLoginState()) return void openFixedWindow('account_login')
+    if (!checkLogin()) return
     const writer = encodeURIComponent(account)
     const path = follow ? `follow-author-${writer}-follow.html` : `follow-author-${writer}-cancel.html`
     return isFollowSettled(await send(path), follow)

@@ -1,4 +1,4 @@
-import { getCommonShowMode, openFixedWindow } from '@/core/windows'
+import { openPage } from '@/navigation/openers/common'
 import { reactive } from 'vue'
 import { footRingTypes, formatPigeonFootringNumber, type FootringData } from './footring'
 
@@ -32,8 +32,7 @@ export const pickChecks = ({ type, year, area }: FootringData): [failed: boolean
   [type === 1 && !area, '请选择协会代码'],
 ]
 
-export const openAppeal = (FootringNumber?: string) =>
-  openFixedWindow('pigeon_ring_appeal', undefined, getCommonShowMode({ FootringNumber }))
+export const openAppeal = (FootringNumber?: string) => openPage('pigeon_ring_appeal', { FootringNumber })
 
 export const openRegistration = (FootringNumber: string, Status: number | string) =>
-  openFixedWindow('add_pigeon_ring', undefined, getCommonShowMode({ FootringNumber, Status }))
+  openPage('add_pigeon_ring', { FootringNumber, Status })

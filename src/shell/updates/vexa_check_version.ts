@@ -1,6 +1,6 @@
 import { request, type Failure } from '@/core/server'
-import { getCommonShowMode, VexaOpenWindow } from '@/core/windows'
 import type { DecorationItem } from '@/navigation/jump'
+import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 
 /** What the server says of the app's version, and what it wants to show at the start. */
@@ -53,17 +53,13 @@ export class VexaCheckVersion {
     // Without files to keep them in, the phone has loaded the newest pages from the server anyway.
     if (!runtime.files || this.updating || !isOlder(runtime.app.resourceVersion, version)) return
     this.updating = true
-    VexaOpenWindow(
-      'vexa_update',
-      undefined,
-      getCommonShowMode({
-        HotFullDownloadUrl: url ?? '',
-        HotBaseUrl: base,
-        HotVersion: version,
-        HotCDNVersion: cdn,
-        HotPackageDigest: sha256,
-      }),
-    )
+    openPage('vexa_update', {
+      HotFullDownloadUrl: url ?? '',
+      HotBaseUrl: base,
+      HotVersion: version,
+      HotCDNVersion: cdn,
+      HotPackageDigest: sha256,
+    })
   }
 }
 

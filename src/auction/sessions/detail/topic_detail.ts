@@ -1,5 +1,5 @@
 import { getHttpImageFullUrl } from '@/core/settings'
-import { commonSubStyle, getCommonShowMode, VexaOpenWindow } from '@/core/windows'
+import { commonSubStyle } from '@/core/windows'
 import { openPage } from '@/navigation/openers/common'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
@@ -98,6 +98,6 @@ export function useSessionMenu() {
 }
 
 export const openText = (Title: string, Text = '') =>
-  VexaOpenWindow('vexa_common_text_show_new', 'vexa_common_text_show', getCommonShowMode({ Title, Text }))
+  openPage('vexa_common_text_show_new', { Title, Text }, { id: 'vexa_common_text_show' })
 
 export const openCustomerService = () => openPage('vexa_mall_customer_service')
