@@ -1,15 +1,15 @@
 import { backToSpecifiedPage, openFixedWindow, getCommonShowMode } from './windows'
-import { runtime, type ShowMode } from '@/runtime'
+import { runtime, type EventName, type ShowMode } from '@/runtime'
 
 /** How an opened page finds back to the page that opened it, and tells it to refresh. */
 export interface FromData {
   From: string
   FromViewId: string
-  RefreshEvent?: string
+  RefreshEvent?: EventName
 }
 
 /** With a label, a record that leads back to this page; without one, a copy of the record that this page received. */
-export function GetFromData(strFrom?: string | null, strRefreshEvent?: string | null): FromData | null {
+export function GetFromData(strFrom?: string | null, strRefreshEvent?: EventName | null): FromData | null {
   const { window } = runtime
   if (strFrom)
     return { From: strFrom, FromViewId: window.id, ...(strRefreshEvent && { RefreshEvent: strRefreshEvent }) }
@@ -41,7 +41,7 @@ export function resetPageBack({ refreshes = true } = {}) {
 
 /** Either an event to fire at a window after the login, or a page to open. */
 export interface LoginExtras {
-  UpdateEventName?: string
+  UpdateEventName?: EventName
   UpdateViewId?: string
   OpenViewUrl?: string
   OpenViewId?: string

@@ -1,4 +1,5 @@
 import type { FromData } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import type { CouponChoice } from '@/wallet/coupons/pages'
 import type { PaidExtras } from '@/wallet/payment/pages'
 import type { OrderTab } from './orders/dna_order'
@@ -31,7 +32,7 @@ declare module '@/core/windows' {
 
     'dna/dna_order_list_main': Return
     'dna/dna_order_list_sub': NoExtras
-    'dna/dna_order_detail': Return & { unique_key: string; RefreshViewId?: string; RefreshEvent?: string }
+    'dna/dna_order_detail': Return & { unique_key: string; RefreshViewId?: string; RefreshEvent?: EventName }
     'dna/dna_payment_success': PaidExtras & { Balance?: boolean }
 
     'dna/dna_report_list_main': NoExtras

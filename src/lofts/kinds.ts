@@ -1,9 +1,11 @@
+import * as Jump from '@/navigation/jumps'
+
 /** By the word that their requests carry. */
 export type LoftKind = 'gp' | 'club'
 
 export const loftKinds = {
-  gp: { word: '公棚', jumpType: 19, nameField: 'LoftName' },
-  club: { word: '俱乐部', jumpType: 45, nameField: 'ClubName' },
+  gp: { word: '公棚', jumpType: Jump.loft, nameField: 'LoftName' },
+  club: { word: '俱乐部', jumpType: Jump.club, nameField: 'ClubName' },
 } as const
 
 /** A loft or a club in a directory or a search. */

@@ -1,5 +1,8 @@
+import type { FromData } from '@/core/from_data'
 import { isConnectNetwork } from '@/core/network'
-import { runtime, type Extras } from '@/runtime'
+import type { PageExtras } from '@/core/windows'
+import { runtime, type EventName } from '@/runtime'
+import * as Jump from './jumps'
 
 /** How the server names a screen. */
 export interface JumpTarget {
@@ -22,15 +25,50 @@ export interface DecorationItem extends JumpTarget {
   color?: string
 }
 
+/** What can travel with a jump. */
+export interface JumpData {
+  From?: string
+  RefreshEvent?: EventName
+  FromData?: FromData | null
+  second_key?: string | null
+  three_key?: string
+
+  Name?: string
+  AssocName?: string
+  LoftName?: string
+  ClubName?: string
+  j?: string
+  w?: string
+
+  column?: number | string | null
+  ShareTitle?: string
+  ShareImage?: string | null
+  PhotoItems?: PageExtras['photo_swipe_view']['PhotoItems']
+  OpenIndex?: number
+  title?: string
+  name?: string
+  info?: string
+  img?: string
+
+  ClassifyKey?: string | null
+  Classis?: boolean
+  ClassisKey?: string
+  ProductType?: number | string
+  SelectTable?: string
+  FromViewId?: string
+  OrderCate?: 'normal' | 'integral'
+  OrderType?: 'all' | 'wait' | 'payed' | 'send'
+}
+
 /** Opens the screen of a jump target; for every jump that content or a user starts. */
 export async function gotoOtherView(
   type?: string | number,
   unique_key?: string,
   url?: string,
-  plusData?: Extras | null,
+  plusData?: JumpData | null,
 ) {
   if (!isConnectNetwork()) return sayOffline()
-  if (`${type}` !== '13') await gotoView(type, unique_key, plusData)
+  if (Number(type) !== Jump.outsideLink) await gotoView(type, unique_key, plusData)
   else if (url) await gotoView(type, url, plusData)
 }
 
@@ -38,7 +76,7 @@ export async function gotoOtherView(
  * The same without a look at the network; an outside link is given as the key. The router is loaded with the
  * first jump, so that no page pays for it at its start.
  */
-export async function gotoView(type?: string | number, unique_key?: string, plusData?: Extras | null) {
+export async function gotoView(type?: string | number, unique_key?: string, plusData?: JumpData | null) {
   const router = await import('./router').catch(sayOffline)
   router?.gotoView(type, unique_key, plusData)
 }

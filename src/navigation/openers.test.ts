@@ -79,17 +79,17 @@ describe('gates', () => {
 
 describe('return records', () => {
   it("hands on the caller's own one, unless a new one is named", () => {
-    const own = { From: 'home', FromViewId: 'home_1', RefreshEvent: 'Refresh' }
+    const own = { From: 'home', FromViewId: 'home_1', RefreshEvent: 'RefreshAccountInfo' } as const
     phone.page.extras.FromData = own
     logIn()
     OpenAssociationInfoView(7, { Name: '北京' })
-    OpenOrderListView({ OrderCate: 'normal' }, 'center', 'RefreshOrders')
+    OpenOrderListView({ OrderCate: 'normal' }, 'center', 'RefreshWalletBalance')
     expect(phone.windows[1]!.extras).toEqual({ AssocNumber: 7, AssocName: '北京', FromData: own })
     expect(phone.windows[1]!.extras.FromData).not.toBe(own)
     expect(phone.windows[2]!.extras.FromData).toEqual({
       From: 'center',
       FromViewId: 'test_page',
-      RefreshEvent: 'RefreshOrders',
+      RefreshEvent: 'RefreshWalletBalance',
     })
   })
 })
@@ -189,14 +189,14 @@ describe('money', () => {
     await vi.waitFor(() => expect(phone.toasts).toEqual([refusal, refusal]))
 
     answer({ 0: { channel: 2, account: 'a', name: 'n' }, left_amount: 2, free_amount: 1 })
-    OpenWithdrawalView('Refresh')
+    OpenWithdrawalView('RefreshWalletBalance')
     expect((await nextPage()).extras).toEqual({
       ChooseChannel: 2,
       ChooseAccount: 'a',
       ChooseName: 'n',
       left_amount: 2,
       free_amount: 1,
-      FromData: { From: 'withdrawal', FromViewId: 'test_page', RefreshEvent: 'Refresh' },
+      FromData: { From: 'withdrawal', FromViewId: 'test_page', RefreshEvent: 'RefreshAccountInfo' } as const,
     })
   })
 })

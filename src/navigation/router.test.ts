@@ -115,7 +115,7 @@ describe('outside links', () => {
 
 describe('what a web page adds to its link', () => {
   it("can't take the place of a return record or of the target", () => {
-    const query = { FromData: 'x', GoodsId: 'other', From: 'link', second_key: 'v2', url: 'x' }
+    const query: object = { FromData: 'x', GoodsId: 'other', From: 'link', second_key: 'v2', url: 'x' }
     gotoView(16, 'lot', query)
     gotoView(1031, '', query)
     const [lot, account] = phone.windows.slice(1).map(({ extras }) => JSON.parse(JSON.stringify(extras)))
@@ -129,7 +129,11 @@ describe('what a web page adds to its link', () => {
   })
 
   it('passes the return record of a page of the app on', () => {
-    const FromData = { From: 'personal', FromViewId: 'personal_1', RefreshEvent: 'RefreshAccountInfo' }
+    const FromData = {
+      From: 'personal',
+      FromViewId: 'personal_1',
+      RefreshEvent: 'RefreshAccountInfo',
+    } as const
     gotoView(1031, '', { FromData })
     expect(phone.windows[1]!.extras).toEqual({ FromData })
   })

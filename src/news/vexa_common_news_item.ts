@@ -117,11 +117,10 @@ export function markedParts(title = ''): { text: string; marked: boolean }[] {
 }
 
 export function openNews(item: NewsItem) {
-  const { type, unique_key, url, second_key, column, share_url, share_image } = item
+  const { type, unique_key, url, second_key, column, share_image } = item
   void gotoOtherView(type, unique_key, url, {
     second_key,
     column,
-    ShareUrl: share_url,
     ShareTitle: plainTitle(item.original_title || item.title).replaceAll('"', '“'),
     ShareImage: share_image ? HTTP_STATIC_URL + share_image : null,
   })

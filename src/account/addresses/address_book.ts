@@ -1,6 +1,6 @@
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
-import { runtime } from '@/runtime'
+import { type EventName, runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { agrees } from '@/widgets/dialogs/agrees'
 import { useSending } from '@/widgets/forms/form'
@@ -68,7 +68,7 @@ export function defaultFirst(addresses: ExpressAddress[]): ExpressAddress[] {
 }
 
 /** Covers the page with the sheet for a new address, whose id comes back with the event. */
-export function openNewAddressSheet(strFrom: string, strRefreshEvent: string) {
+export function openNewAddressSheet(strFrom: string, strRefreshEvent: EventName) {
   const FromData = GetFromData(strFrom, strRefreshEvent)
   const sheet = VexaCreateWebview('address/create_new_address', undefined, getCommonSuyStyle(0, 0), {
     FromData,

@@ -1,10 +1,11 @@
 import type { FromData } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import type { ExpressAddress } from './address_book'
 
 /** The event that takes the address's id, and the window that waits for it. */
 interface AddressAnswer {
   FromViewId?: string
-  RefreshEvent?: string
+  RefreshEvent?: EventName
 }
 
 declare module '@/core/windows' {

@@ -1,4 +1,5 @@
 import type { FromData, LoginExtras } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import type { Prize } from './registration'
 
 declare module '@/core/windows' {
@@ -9,7 +10,7 @@ declare module '@/core/windows' {
       Account: string
       TelNumber: string
       UpdateViewId?: string
-      UpdateEventName?: string
+      UpdateEventName?: EventName
       FromData?: FromData | null
     }
     account_login_by_tel: LoginExtras & { TelNumber?: string }

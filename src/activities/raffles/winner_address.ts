@@ -17,7 +17,7 @@ export function useWinnerAddress({ auto = true } = {}) {
     void book.load()
   })
 
-  const answer = { FromViewId: runtime.window.id, RefreshEvent: 'RefreshAddressInfo' }
+  const answer = { FromViewId: runtime.window.id, RefreshEvent: 'RefreshAddressInfo' } as const
   const pick = () => openPage('mall_select_address', { ...answer, ShowManager: false })
   const add = () => openPage('shop_new_address_main', answer)
   return { book, address, pick, add }

@@ -1,5 +1,6 @@
 import { debugAlert } from '@/core/settings'
 import type { JumpTarget } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import { createCells, type Cell, type CellKind } from '../awards/award_ceremon_prize_item'
 import {
   GAwardItemInfo,
@@ -67,7 +68,7 @@ function buttonsOf(key: AwardKey, stage: number, record: AwardRecord): AwardButt
   if (stage === Stage.candidates)
     return [button(key === 'welfare' || key === 'reporter' ? '查看详情' : '查看全部候选', 'detail')]
   return [
-    ...(record.btn_url ? [button('颁奖现场', 'live', { type: 13, url: record.btn_url })] : []),
+    ...(record.btn_url ? [button('颁奖现场', 'live', { type: Jump.outsideLink, url: record.btn_url })] : []),
     ...(record.type || record.url ? [button('查看更多', 'detail')] : []),
   ]
 }

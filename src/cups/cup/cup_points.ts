@@ -1,5 +1,6 @@
 import { HTTP_WAP_URL } from '@/core/settings'
 import { gotoView, type JumpTarget } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import { openPage } from '@/navigation/openers/common'
 import type { PortalAnswer } from '@/news/portals/tabbar_home_recommend'
 import { cups, type CupKey } from '../series'
@@ -46,5 +47,5 @@ export function openScoreDetail(cup: CupKey, { id, name }: CupIntegralRow) {
 
 export function openPointsExplanation(cup: CupKey) {
   const path = cups[cup]?.explanation
-  if (path) void gotoView(13, HTTP_WAP_URL + path)
+  if (path) void gotoView(Jump.outsideLink, HTTP_WAP_URL + path)
 }

@@ -1,4 +1,5 @@
 import type { UnitKind } from '@/associations/units/unit'
+import * as Jump from '@/navigation/jumps'
 
 export interface FollowUnit {
   /** Its jump code. */
@@ -12,4 +13,8 @@ export interface FollowUnit {
   city?: number | string
 }
 
-export const unitKinds: Record<string, UnitKind> = { 9: 'association', 19: 'gp', 45: 'club' }
+export const unitKinds: Record<string, UnitKind> = {
+  [Jump.association]: 'association',
+  [Jump.loft]: 'gp',
+  [Jump.club]: 'club',
+}

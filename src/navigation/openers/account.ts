@@ -1,11 +1,11 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import { getLoginState } from '@/core/user_records'
 import type { PageExtras } from '@/core/windows'
-import { runtime } from '@/runtime'
+import { type EventName, runtime } from '@/runtime'
 import { GetFromData } from '@/core/from_data'
 import { checkLogin, openPage } from './common'
 
-export function OpenAccountRegistView(bQuick: boolean, strFrom?: string, strRefreshEvent?: string) {
+export function OpenAccountRegistView(bQuick: boolean, strFrom?: string, strRefreshEvent?: EventName) {
   if (getLoginState()) return runtime.dialogs.toast('您已登录')
   openPage('account_register_main', { Quick: bQuick, FromData: GetFromData(strFrom, strRefreshEvent) })
 }

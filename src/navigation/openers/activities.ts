@@ -1,5 +1,6 @@
 import type { Figure } from '@/core/format'
 import { GetFromData } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import { askServer, checkLogin, openPage } from './common'
 
 export function OpenActivityDetailView(unique_key: string) {
@@ -32,7 +33,7 @@ export function OpenMyGuessListView() {
 }
 
 /** Opens the raffle's introduction if it has one, else its turntable or slot machine. */
-export function OpenRaffleView(unique_key: string, strFrom?: string, refreshEvent?: string) {
+export function OpenRaffleView(unique_key: string, strFrom?: string, refreshEvent?: EventName) {
   if (!checkLogin()) return
   const extras = { unique_key, FromData: GetFromData(strFrom, refreshEvent) }
   const path = `raffle-${encodeURIComponent(unique_key)}.html`

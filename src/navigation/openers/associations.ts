@@ -1,5 +1,6 @@
 import type { PageExtras } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import { checkLogin, openPage } from './common'
 
 /** The name to show before the page has loaded, and the way back. */
@@ -9,7 +10,7 @@ export interface PortalData {
   LoftName?: string
   ClubName?: string
   From?: string
-  RefreshEvent?: string
+  RefreshEvent?: EventName
 }
 
 export function OpenAssociationInfoView(nAssocId: string | number, plusData?: PortalData | null) {
@@ -43,7 +44,7 @@ export function OpenMyAssociationListView() {
 export function OpenAssociationCostView(
   costData: PageExtras['association_cost']['CostData'],
   strFrom?: string,
-  strRefreshEvent?: string,
+  strRefreshEvent?: EventName,
 ) {
   return openPage('association_cost', { FromData: GetFromData(strFrom, strRefreshEvent), CostData: costData })
 }

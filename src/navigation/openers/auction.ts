@@ -1,5 +1,6 @@
 import type { PageExtras } from '@/core/windows'
 import { GetFromData, type FromData } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import { askServer, checkLogin, openPage, popUp } from './common'
 
 interface ReturnData {
@@ -57,7 +58,7 @@ export function OpenOnebyoneAuctionHall(unique_key: string) {
 /** What the lot page takes besides the lot, and the way back. */
 export type LotData = Omit<PageExtras['mall/sc_auction_goods_detail'], 'GoodsId'> & {
   From?: string
-  RefreshEvent?: string
+  RefreshEvent?: EventName
 }
 
 export function OpenMallAuctionGoodsDetail(unique_key: string, plusData?: LotData | null) {

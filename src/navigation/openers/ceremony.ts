@@ -1,4 +1,5 @@
 import { GetFromData } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import { openPage } from './common'
 
 export function OpenAwardCeremonIndex(unique_key: string) {
@@ -7,7 +8,7 @@ export function OpenAwardCeremonIndex(unique_key: string) {
 
 interface ReturnData {
   From?: string
-  RefreshEvent?: string
+  RefreshEvent?: EventName
 }
 
 /** A prize or a candidate; only a caller that names itself is returned to. */

@@ -1,5 +1,6 @@
 import type { PageExtras } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
+import type { EventName } from '@/runtime'
 import { openPage } from './common'
 
 export function OpenOnlineMallIndex(extras?: PageExtras['vexa_online_mall_index']) {
@@ -27,7 +28,7 @@ export function OpenSellerMallIndex(unique_key: string, strTabName?: string) {
   openPage('seller_online_mall_index', { unique_key, Table: strTabName })
 }
 
-export function OpenMallNormalGoodsDetail(unique_key: string, strFrom?: string, strRefreshEvent?: string) {
+export function OpenMallNormalGoodsDetail(unique_key: string, strFrom?: string, strRefreshEvent?: EventName) {
   openPage('mall_details_main', { GoodsId: unique_key, FromData: GetFromData(strFrom, strRefreshEvent) })
 }
 

@@ -1,11 +1,11 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { Figure } from '@/core/format'
 import type { PageExtras } from '@/core/windows'
-import { runtime } from '@/runtime'
+import { type EventName, runtime } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
 import { askServer, checkLogin, openPage } from './common'
 
-export function OpenMallShoppingCart(goodsUniqueKey?: string, strFrom?: string, strRefreshEvent?: string) {
+export function OpenMallShoppingCart(goodsUniqueKey?: string, strFrom?: string, strRefreshEvent?: EventName) {
   if (!checkAuthenticationState()) return
   return openPage('shopping_cart', {
     GoodsUniqueKey: goodsUniqueKey,
@@ -20,7 +20,7 @@ export function OpenMakeOrderView(
   _bNowBuy?: boolean,
   bAuctionBuy?: boolean,
   strFrom?: string,
-  strRefreshEvent?: string,
+  strRefreshEvent?: EventName,
 ) {
   openPage('mall/order/order_submit_by_normal', {
     FromData: GetFromData(strFrom, strRefreshEvent),
@@ -43,7 +43,7 @@ export function OpenIntegralMakeOrderView(
 export function OpenOrderListView(
   extras?: Omit<PageExtras['mall/order/order_list_main'], 'FromData'> | null,
   strFrom?: string,
-  strRefreshEvent?: string,
+  strRefreshEvent?: EventName,
 ) {
   if (!checkLogin()) return
   openPage(

@@ -1,5 +1,5 @@
 import type { PageExtras } from '@/core/windows'
-import { runtime } from '@/runtime'
+import { type EventName, runtime } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
 import { openPage, popUp } from './common'
 import { OpenExchangeView } from './wallet'
@@ -7,7 +7,7 @@ import { OpenExchangeView } from './wallet'
 export function OpenCommonPaymentView(
   extras?: PageExtras['common_payment_main'] | null,
   strFrom?: string,
-  strRefreshEvent?: string,
+  strRefreshEvent?: EventName,
 ) {
   if (!extras) return
   const FromData = extras.FromData ?? GetFromData(strFrom, strRefreshEvent)

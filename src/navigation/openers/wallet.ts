@@ -1,6 +1,6 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import { getWalletBalance } from '@/core/user_records'
-import { runtime } from '@/runtime'
+import { runtime, type EventName } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
 import { askServer, checkLogin, openPage } from './common'
 
@@ -17,7 +17,7 @@ export function OpenWalletPaymentListView() {
 }
 
 /** The top-up of the deposit balance. */
-export function OpenExchangeView(strFrom?: string, strRefreshEvent?: string) {
+export function OpenExchangeView(strFrom?: string, strRefreshEvent?: EventName) {
   if (!checkLogin()) return
   openPage('wallet/exchange_money_index', { FromData: GetFromData(strFrom, strRefreshEvent) })
 }
@@ -31,7 +31,7 @@ interface WithdrawalStart {
 
 const ALIPAY_CHANNEL = '4'
 
-export function OpenWithdrawalView(strRefreshEvent?: string) {
+export function OpenWithdrawalView(strRefreshEvent?: EventName) {
   if (!checkAuthenticationState()) return
   const refuse = () => runtime.dialogs.toast('您的保证金余额不足2.00元，无法退还')
   if (Number(getWalletBalance()) < 2) return refuse()
@@ -54,12 +54,12 @@ export function OpenWithdrawalView(strRefreshEvent?: string) {
   )
 }
 
-export function OpenCreditLimitReceive(strFrom?: string, refreshEvent?: string) {
+export function OpenCreditLimitReceive(strFrom?: string, refreshEvent?: EventName) {
   if (!checkAuthenticationState()) return
   openPage('credit_limit/credit_limit_receive_main', { FromData: GetFromData(strFrom, refreshEvent) })
 }
 
-export function OpenCreditLimitRepayView(strFrom?: string, refreshEvent?: string) {
+export function OpenCreditLimitRepayView(strFrom?: string, refreshEvent?: EventName) {
   openPage('credit_limit/credit_limit_repay_main', { FromData: GetFromData(strFrom, refreshEvent) })
 }
 

@@ -1,5 +1,6 @@
 import { HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL } from '@/core/settings'
 import { gotoOtherView } from '../jump'
+import * as Jump from '../jumps'
 
 /** Names a screen: a code of the jump router with the key of what it shows. */
 export interface LinkTarget {
@@ -10,26 +11,24 @@ export interface LinkTarget {
 
 /** The pages of the association's web sites that the app has screens for: `<name><key>.html`. */
 const screens: [site: string, name: string, type: number][] = [
-  [HTTP_WAP_EXPOSITION_URL, 'topics-detail-', 5],
-  [HTTP_WAP_EXPOSITION_URL, 'notice-detail-', 6],
-  [HTTP_WAP_EXPOSITION_URL, 'activity-detail-', 7],
-  [HTTP_VEXA_WAP_URL, 'award/news-detail-', 25],
-  [HTTP_WAP_URL, 'gold/news-detail-', 156],
-  [HTTP_VEXA_WAP_URL, 'news-detail-', 1],
-  [HTTP_VEXA_WAP_URL, 'match-detail-', 2],
-  [HTTP_VEXA_WAP_URL, 'association-', 9],
-  [HTTP_VEXA_WAP_URL, 'goods-detail-', 15],
-  [HTTP_VEXA_WAP_URL, 'auction-detail-', 16],
-  [HTTP_VEXA_WAP_URL, 'subject-detail-', 53],
-  [HTTP_VEXA_WAP_URL, 'seller-', 54],
-  [HTTP_VEXA_WAP_URL, 'loft-', 19],
-  [HTTP_VEXA_WAP_URL, 'club-', 45],
-  [HTTP_VEXA_WAP_URL, 'activity-detail-', 22],
-  [HTTP_VEXA_WAP_URL, 'live-detail-', 20],
-  [HTTP_VEXA_WAP_URL, 'race-line-', 38],
+  [HTTP_WAP_EXPOSITION_URL, 'topics-detail-', Jump.exhibitionInterview],
+  [HTTP_WAP_EXPOSITION_URL, 'notice-detail-', Jump.exhibitionNews],
+  [HTTP_WAP_EXPOSITION_URL, 'activity-detail-', Jump.exhibitionActivity],
+  [HTTP_VEXA_WAP_URL, 'award/news-detail-', Jump.ceremonyNews],
+  [HTTP_WAP_URL, 'gold/news-detail-', Jump.certifiedNews],
+  [HTTP_VEXA_WAP_URL, 'news-detail-', Jump.news],
+  [HTTP_VEXA_WAP_URL, 'match-detail-', Jump.race],
+  [HTTP_VEXA_WAP_URL, 'association-', Jump.association],
+  [HTTP_VEXA_WAP_URL, 'goods-detail-', Jump.goods],
+  [HTTP_VEXA_WAP_URL, 'auction-detail-', Jump.lot],
+  [HTTP_VEXA_WAP_URL, 'subject-detail-', Jump.session],
+  [HTTP_VEXA_WAP_URL, 'seller-', Jump.seller],
+  [HTTP_VEXA_WAP_URL, 'loft-', Jump.loft],
+  [HTTP_VEXA_WAP_URL, 'club-', Jump.club],
+  [HTTP_VEXA_WAP_URL, 'activity-detail-', Jump.activity],
+  [HTTP_VEXA_WAP_URL, 'live-detail-', Jump.live],
+  [HTTP_VEXA_WAP_URL, 'race-line-', Jump.raceLine],
 ]
-const DIAL = 10000
-const OUTSIDE_LINK = 13
 
 /** The query of an address, decoded. */
 export const queryOf = (address: string): Record<string, string> =>
@@ -51,7 +50,8 @@ export class LinkUrlAnalysis {
   Match(link: string): LinkTarget | false {
     if (!URL.canParse(link)) return false
     const { protocol, origin, host, pathname } = new URL(link)
-    if (protocol === 'tel:') return { type: DIAL, unique_key: decodeURIComponent(pathname), url: '' }
+    if (protocol === 'tel:')
+      return { type: Jump.phoneCall, unique_key: decodeURIComponent(pathname), url: '' }
     // The app's own documents are no web pages: such a link leads to a place in the text.
     if (!/^https?:$/.test(protocol) || origin === location.origin) return false
     // Old texts still write the site's address with "http:".
@@ -62,6 +62,6 @@ export class LinkUrlAnalysis {
       const key = /^([\w-]+)\.html$/.exec(page.slice(start.length))?.[1]
       if (key) return { type, unique_key: key, url: link }
     }
-    return { type: OUTSIDE_LINK, unique_key: '', url: link }
+    return { type: Jump.outsideLink, unique_key: '', url: link }
   }
 }

@@ -1,4 +1,5 @@
 import type { DecorationItem } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import type { NewsItem } from '../vexa_common_news_item'
 
 /** A slide, a piece of news or an interview. */
@@ -80,8 +81,10 @@ export interface ExpositionSellerDetail {
 /** Older than this is everything. */
 export const END_OF_TIME = 2100000000
 
-/** The jump code of an item's type; 0 opens nothing. */
-export const gotoType = (type: number) => [0, 5, 6, 7, 8][type] ?? 0
+/** The jump of an item's type. */
+export const gotoType = (type: number) =>
+  [Jump.none, Jump.exhibitionInterview, Jump.exhibitionNews, Jump.exhibitionActivity, Jump.exhibitor][type] ??
+  Jump.none
 
 export const slidesOf = (items?: ExpositionItem[] | null): DecorationItem[] =>
   (items ?? []).map((item) => ({ ...item, type: gotoType(item.type) }))

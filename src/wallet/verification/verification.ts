@@ -6,7 +6,7 @@ import type { FailHandler } from '@/core/request'
 import { post } from '@/core/server'
 import { isChangPayPassword } from '@/core/user_records'
 import { openPage } from '@/navigation/openers/common'
-import { runtime } from '@/runtime'
+import { runtime, type EventName } from '@/runtime'
 import { reactive } from 'vue'
 import { spendOnce, type FindOut } from '../spend_once'
 
@@ -107,6 +107,6 @@ export function useVerification(options: VerificationOptions) {
 
 export type Verification = ReturnType<typeof useVerification>
 
-export function openPasswordReset(from: string, refreshEvent?: string) {
+export function openPasswordReset(from: string, refreshEvent?: EventName) {
   openPage('account_security/forget_pay_password', { FromData: GetFromData(from, refreshEvent) })
 }

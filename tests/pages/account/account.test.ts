@@ -12,7 +12,7 @@ const NEW_NUMBER = '13912345678'
 const NEW_PASSWORD = 'taubenpost7'
 const IDENTITY_NUMBER = '11000019920315551X'
 /** The page below all others, which waits for the flows to come back. */
-const FromData = { From: 'test', FromViewId: 'H5zq8v2tx', RefreshEvent: 'BackFromFlow' }
+const FromData = { From: 'test', FromViewId: 'H5zq8v2tx', RefreshEvent: 'RefreshAccountInfo' } as const
 
 afterEach(() => void vi.useRealTimers())
 
@@ -314,7 +314,7 @@ test("an association's password login is completed by its phone", async () => {
   const office = phone.sample.users.find(({ data }) => data.ass_manager)!
   await loggedIn(phone, fancier.account, { password: SAMPLE_PASSWORD })
 
-  await phone.open('account_login', { UpdateEventName: 'Waiting', UpdateViewId: 'H5zq8v2tx', FromData })
+  await phone.open('account_login', { UpdateEventName: 'LoginSucceed', UpdateViewId: 'H5zq8v2tx', FromData })
   const form = phone.screen('account_login_sub')
   await form.locator('.van-checkbox__icon').click()
   await form.getByText('密码登录').click()

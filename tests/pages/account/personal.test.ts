@@ -36,9 +36,9 @@ async function enter(step: Screen, keys: string) {
 
 test('a user replaces the initial pay password and comes back to where the flow began', async () => {
   const phone = await startAs(newcomer)
-  const heard = await phone.hear('Changed')
+  const heard = await phone.hear('RefreshAccountInfo')
   const initial = newcomer.identityNumber.slice(-6)
-  const FromData = { From: 'test', FromViewId: START, RefreshEvent: 'Changed' }
+  const FromData = { From: 'test', FromViewId: START, RefreshEvent: 'RefreshAccountInfo' } as const
   const first = await phone.open('account_security/change_pay_password_1', { FromData })
   const dialog = phone.screen('vexa_common_confirm')
 
@@ -184,7 +184,7 @@ test('the address book keeps one default, asks before it deletes, and shows why 
 test('an order gets the address that was added and picked for it', async () => {
   const phone = await startAs(fancier)
   const heard = await phone.hear('RefreshAddressInfo')
-  const FromData = { From: 'order', FromViewId: START, RefreshEvent: 'RefreshAddressInfo' }
+  const FromData = { From: 'order', FromViewId: START, RefreshEvent: 'RefreshAddressInfo' } as const
   const book = await phone.open('address/select_address', { FromData })
   await book.getByText('新建收货地址').click()
   const sheet = phone.screen('address/create_new_address')
@@ -253,8 +253,11 @@ test('the picker for prizes shows the default first and hears what its manager d
   const [usual, other] = addressesOf(phone.user) as [ExpressAddress, ExpressAddress]
   Object.assign(usual, { is_default: 0 })
   Object.assign(other, { is_default: 1, association: 0 })
-  const heard = await phone.hear('Address')
-  const picker = await phone.open('mall_select_address', { FromViewId: START, RefreshEvent: 'Address' })
+  const heard = await phone.hear('RefreshAddressInfo')
+  const picker = await phone.open('mall_select_address', {
+    FromViewId: START,
+    RefreshEvent: 'RefreshAddressInfo',
+  })
   await eventually(() => picker.locator('h2').allInnerTexts()).toEqual([
     expect.stringContaining('默认地址'),
     expect.stringContaining(usual.addressee),

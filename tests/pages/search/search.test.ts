@@ -113,7 +113,7 @@ test('a search that is left before its keyboard opens leaves the focus to the ne
 
 test("the hall's year, colour and return record reach its lists and its people", async () => {
   const phone = await startPhone()
-  const FromData = { From: 'king_index', FromViewId: 'hall', RefreshEvent: 'VexaKingAudioPause' }
+  const FromData = { From: 'king_index', FromViewId: 'hall', RefreshEvent: 'VexaKingAudioPause' } as const
   await phone.open('vexa_king_dove_search_main', { ...hall, FromData })
   await phone.screen('vexa_king_dove_search_sub').getByText('名人').click()
   await search(phone.screen('vexa_search_classify_main'), '林')

@@ -111,7 +111,7 @@ test.each([
 
 test('the back key closes a list to pick from and leaves the form; what was typed holds off a new start', async () => {
   const phone = await startPhone()
-  await phone.open('shop_new_address_main', { FromViewId: 'H5zq8v2tx', RefreshEvent: 'Saved' })
+  await phone.open('shop_new_address_main', { FromViewId: 'H5zq8v2tx', RefreshEvent: 'RefreshAddressInfo' })
   const form = phone.screen('shop_new_address_sub')
   const field = form.getByPlaceholder('请选择所属协会')
   const list = form.locator('.van-picker')

@@ -1,6 +1,7 @@
 import { moneyFormat, type Figure } from '@/core/format'
 import { moneyText } from '@/core/money'
 import { gotoOtherView } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import { OpenMallAuctionGoodsDetail, type LotData } from '@/navigation/openers/auction'
 import {
   fixedEndText,
@@ -139,7 +140,7 @@ const mall: CardVariant = {
   counts: 'all',
   dna: '基因认证',
   withoutSession: 'lot',
-  open: (lot, data) => gotoOtherView(lot.gottype || 16, lot.unique_key, lot.url, { ...data }),
+  open: (lot, data) => gotoOtherView(lot.gottype || Jump.lot, lot.unique_key, lot.url, { ...data }),
 }
 
 const mallDouble: CardVariant = {

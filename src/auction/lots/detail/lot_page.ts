@@ -6,6 +6,7 @@ import { post } from '@/core/server'
 import { getHttpImageFullUrl } from '@/core/settings'
 import { isAssocManagerAccount } from '@/core/user_records'
 import { gotoOtherView } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import { checkLogin, openPage } from '@/navigation/openers/common'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
@@ -79,7 +80,7 @@ export function useLotPage(
       if (!checkLogin()) return
       const { unique_key, follow } = shown()
       if (follow) {
-        if ((await confirm('您是否前往查看所有关注商品？')) === 1) void gotoOtherView(1019)
+        if ((await confirm('您是否前往查看所有关注商品？')) === 1) void gotoOtherView(Jump.followedLots)
       } else {
         const reply = await post(`follow-auction-${encodeURIComponent(unique_key)}-follow.html`)
         if (isFollowSettled(reply, true)) setFollow(unique_key, true)

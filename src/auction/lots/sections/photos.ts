@@ -1,11 +1,12 @@
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { getHttpImageFullUrl } from '@/core/settings'
 import { gotoOtherView } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import { runtime } from '@/runtime'
 import type { PhotoItem } from '@/widgets/pictures/pages'
 
 export const openPhotos = (PhotoItems: PhotoItem[], OpenIndex = 0) =>
-  gotoOtherView(18, '', '', { PhotoItems, OpenIndex })
+  gotoOtherView(Jump.photos, '', '', { PhotoItems, OpenIndex })
 
 /** Does nothing for a picture that isn't there. */
 export function openLoadedPhoto({ src, naturalWidth: w, naturalHeight: h }: HTMLImageElement) {

@@ -57,7 +57,7 @@ export const topicOf = ({ title, image, product_number, entity_name, ...times }:
 })
 
 /** Goes with a jump to goods: their page tells this one when the cart may have changed. */
-export const FROM_SHOPPING = { From: 'shopping', RefreshEvent: 'RefreshShopCarInfo' }
+export const FROM_SHOPPING = { From: 'shopping', RefreshEvent: 'RefreshShopCarInfo' } as const
 
 /** The older pages hand no second key to their jumps. */
 export const withoutSecondKeys = (items?: DecorationItem[] | null) =>

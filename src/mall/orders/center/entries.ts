@@ -1,3 +1,5 @@
+import * as Jump from '@/navigation/jumps'
+
 export interface Entry {
   text: string
   icon: string
@@ -11,21 +13,21 @@ export interface Entry {
 }
 
 export const orderEntries: Entry[] = [
-  { text: '待付款', icon: 'pending-payment', type: 1017, OrderType: 'wait' },
-  { text: '待发货', icon: 'send-gift-o', type: 1017, OrderType: 'payed' },
-  { text: '待收货', icon: 'logistics', type: 1017, OrderType: 'send' },
-  { text: '基因订单', icon: 'records-o', type: 1026 },
+  { text: '待付款', icon: 'pending-payment', type: Jump.myOrders, OrderType: 'wait' },
+  { text: '待发货', icon: 'send-gift-o', type: Jump.myOrders, OrderType: 'payed' },
+  { text: '待收货', icon: 'logistics', type: Jump.myOrders, OrderType: 'send' },
+  { text: '基因订单', icon: 'records-o', type: Jump.dnaOrders },
 ]
 
 export const furtherEntries: Entry[] = [
-  { text: '银行卡', icon: 'credit-pay', type: 1021, gate: 'authenticated' },
-  { text: '支付密码', icon: 'shield-o', type: 1024, gate: 'authenticated' },
-  { text: '我参拍的', icon: 'flag-o', type: 1018, gate: 'anyone' },
-  { text: '关注拍卖', icon: 'star-o', type: 1019 },
-  { text: '抽奖券', icon: 'coupon-o', type: 125 },
-  { text: '我的奖品', icon: 'gift-o', type: 1028 },
-  { text: '参赛券', icon: 'medal-o', type: 1030 },
-  { text: '联系客服', icon: 'service-o', type: 1027, gate: 'anyone', forManagers: true },
-  { text: '服务协议', icon: 'notes-o', type: 1048, gate: 'anyone', forManagers: true },
-  { text: '系统设置', icon: 'setting-o', type: 1010, gate: 'anyone', forManagers: true },
+  { text: '银行卡', icon: 'credit-pay', type: Jump.bankCards, gate: 'authenticated' },
+  { text: '支付密码', icon: 'shield-o', type: Jump.payPassword, gate: 'authenticated' },
+  { text: '我参拍的', icon: 'flag-o', type: Jump.lotsWithMyBids, gate: 'anyone' },
+  { text: '关注拍卖', icon: 'star-o', type: Jump.followedLots },
+  { text: '抽奖券', icon: 'coupon-o', type: Jump.raffleTickets },
+  { text: '我的奖品', icon: 'gift-o', type: Jump.myPrizes },
+  { text: '参赛券', icon: 'medal-o', type: Jump.entryCoupons },
+  { text: '联系客服', icon: 'service-o', type: Jump.customerService, gate: 'anyone', forManagers: true },
+  { text: '服务协议', icon: 'notes-o', type: Jump.agreements, gate: 'anyone', forManagers: true },
+  { text: '系统设置', icon: 'setting-o', type: Jump.settings, gate: 'anyone', forManagers: true },
 ]
