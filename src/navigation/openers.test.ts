@@ -189,7 +189,7 @@ describe('money', () => {
     await vi.waitFor(() => expect(phone.toasts).toEqual([refusal, refusal]))
 
     answer({ 0: { channel: 2, account: 'a', name: 'n' }, left_amount: 2, free_amount: 1 })
-    OpenWithdrawalView('RefreshWalletBalance')
+    OpenWithdrawalView('RefreshAccountInfo')
     expect((await nextPage()).extras).toEqual({
       ChooseChannel: 2,
       ChooseAccount: 'a',

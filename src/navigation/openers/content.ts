@@ -1,5 +1,5 @@
 import { getAccountInfoData, getLoginState } from '@/core/user_records'
-import { getCommonShowMode, type PageExtras } from '@/core/windows'
+import { getCommonShowMode, openFixedWindow, type PageExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
 import { GetFromData } from '@/core/from_data'
 import { openPage } from './common'
@@ -8,7 +8,7 @@ import { openPage } from './common'
 export function onOpenReadNewsView(unique_key: string, nStatisticsType?: number, strPlusTitle?: string) {
   const news = { unique_key, StatisticsType: nStatisticsType, PlusTitle: strPlusTitle }
   const reader = runtime.windows.find('read_news')
-  if (!reader) return void openPage('read_news', news)
+  if (!reader) return void openFixedWindow('read_news', undefined, getCommonShowMode(news))
   reader.fire('OpenReadNewsView', news)
   const { aniShow, duration } = getCommonShowMode().show
   setTimeout(() => reader.show(aniShow, duration), 100)
