@@ -18,6 +18,8 @@ import {
 export interface CardStatus {
   look?: LotPhase
   word: string
+  /** Bids are taken: the time that is left counts down. */
+  runs?: true
   /** A time that doesn't count down. */
   time?: string
   /** A second word, after the time. */
@@ -51,6 +53,7 @@ export interface CardVariant {
 const bidding = (lot: AuctionGoods, pending: string): CardStatus => ({
   look: 'bidding',
   word: '拍卖中',
+  runs: true,
   time: fixedEndText(lot, pending),
 })
 const asSent = (price: Figure) => price
