@@ -1,5 +1,5 @@
 /** Judges the users' bids, bids for their proxies, holds their deposits, and makes an order of every lot that they win. */
-import { GetNeedDeposit } from '../../src/auction/lots/deposit_table'
+import { GetNeedDeposit } from '../../src/auction/lots/deposit'
 import type { User } from '../account/users'
 import { Failure, kept, keptForUser } from '../feature'
 import { DAY } from '../kit'

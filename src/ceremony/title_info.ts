@@ -1,4 +1,4 @@
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { runtime, type ShareContent } from '@/runtime'
 import { computed, shallowRef } from 'vue'
 

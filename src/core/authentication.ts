@@ -1,6 +1,30 @@
-import { OpenLoginView } from './from_data'
+import { runtime, type EventName, type ShowMode } from '@/runtime'
+import { GetFromData, type FromData } from './from_data'
 import { getAccountInfoData, getLoginState, isAssocManagerAccount } from './user_records'
-import { getCommonShowMode, VexaOpenWindow, type PageExtras } from './windows'
+import { getCommonShowMode, openFixedWindow, VexaOpenWindow, type PageExtras } from './windows'
+
+/** Either an event to fire at a window after the login, or a page to open. */
+export interface LoginExtras {
+  UpdateEventName?: EventName
+  UpdateViewId?: string
+  OpenViewUrl?: string
+  OpenViewId?: string
+  ShowMode?: ShowMode
+  FromData?: FromData | null
+}
+
+export function OpenLoginView(extras?: LoginExtras) {
+  const given = extras ?? { UpdateEventName: 'VexaLoginSucceed', UpdateViewId: runtime.window.id }
+  const FromData = given.FromData ?? GetFromData('login', given.UpdateEventName)
+  openFixedWindow('account_login', 'account_login', getCommonShowMode({ ...given, FromData }))
+}
+
+/** Whether a user is logged in; if not, the login page has been opened instead. */
+export function checkLogin(): boolean {
+  if (getLoginState()) return true
+  OpenLoginView()
+  return false
+}
 
 /** An association's account needs no real name. */
 export const isAuthentication = () =>

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef, type EffectScope } from 'vue'
 import { phone } from '../../tests/phone'
-import { useCountDown, useNow } from './clock'
+import { useNow } from './clock'
+import { useCountDown } from './count_down'
 
 let page: EffectScope
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)

@@ -1,8 +1,8 @@
-import { onScopeDispose, readonly, ref, watch, watchEffect } from 'vue'
+import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { oncePerPage, useInSight } from './in_sight'
 
 /** Takes the time in ms, and gives the length of its next step. */
-type Hand = (now: number) => number
+export type Hand = (now: number) => number
 
 /** One timer moves all the hands of a page, at the same moments. It rests while the page is out of sight. */
 export const usePageClock = oncePerPage(() => {
@@ -49,43 +49,4 @@ export function useNow() {
   clock.add(hand)
   onScopeDispose(() => clock.remove(hand), true)
   return readonly(seconds)
-}
-
-export interface CountDownOptions {
-  /** Waits while the page is out of sight. With no time left from the start it runs after a second. */
-  onEnd?(): void
-  /** Below so many seconds it counts in tenths. */
-  tenthsBelow?: number
-}
-
-/**
- * The seconds that are left, never below 0: `useCountDown(() => lot.data?.interval_times, { onEnd: lot.load })`.
- * It starts anew whenever something that `seconds` reads is replaced, as with each answer; nothing means no count-down.
- */
-export function useCountDown(
-  seconds: () => number | string | false | null | undefined,
-  { onEnd, tenthsBelow = 0 }: CountDownOptions = {},
-) {
-  const clock = usePageClock()
-  const left = ref(0)
-
-  watchEffect((onCleanup) => {
-    const given = Math.ceil(parseFloat(`${seconds()}`))
-    left.value = given > 0 ? given : 0
-    if (Number.isNaN(given) || (given <= 0 && !onEnd)) return
-
-    const end = clock.second() + Math.max(given, 1) * 1000
-    const hand: Hand = (now) => {
-      const step = end - now <= tenthsBelow * 1000 ? 100 : 1000
-      if (given > 0) left.value = Math.max(0, Math.ceil((end - now) / step) * step) / 1000
-      if (now < end) return step
-      clock.remove(hand)
-      // After the tick: a fault in it must not stop the other hands.
-      if (onEnd) queueMicrotask(onEnd)
-      return Infinity
-    }
-    clock.add(hand)
-    onCleanup(() => clock.remove(hand))
-  })
-  return readonly(left)
 }

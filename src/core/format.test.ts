@@ -15,6 +15,7 @@ import {
   timesToDateString,
   timeToDay,
   timeToSurplusString,
+  videoLengthText,
 } from './format'
 
 afterEach(() => void vi.useRealTimers())
@@ -99,4 +100,8 @@ test.each([
   ])
   expect(degreeConvertBackByNum(...formatDegreeDetail(value))).toBeCloseTo(Math.abs(value), 8)
   expect(degreeConvertBackByStr(text)).toBeCloseTo(Math.abs(value), 3)
+})
+
+test('the length of a video', () => {
+  expect([59.9, 60, '75', 6000].map(videoLengthText)).toEqual(['00′59″', '01′', '01′15″', '100′'])
 })

@@ -1,4 +1,4 @@
-import { VexaFileLocalURL } from './windows'
+import { VexaFileLocalURL } from './pictures'
 
 /** The server sends a number now as a number, now as a text. */
 export type Figure = number | string

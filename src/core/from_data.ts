@@ -1,5 +1,5 @@
-import { backToSpecifiedPage, openFixedWindow, getCommonShowMode } from './windows'
-import { runtime, type EventName, type ShowMode } from '@/runtime'
+import { runtime, type EventName } from '@/runtime'
+import { backToSpecifiedPage } from './windows'
 
 /** How an opened page finds back to the page that opened it, and tells it to refresh. */
 export interface FromData {
@@ -37,20 +37,4 @@ export function returnAlong(from: FromData | null | undefined, { refreshes = tru
 /** For the last page of a flow: going back ends the flow. Without a page to return to it is the ordinary back. */
 export function resetPageBack({ refreshes = true } = {}) {
   runtime.onBack(() => returnAlong(GetFromData(), { refreshes }))
-}
-
-/** Either an event to fire at a window after the login, or a page to open. */
-export interface LoginExtras {
-  UpdateEventName?: EventName
-  UpdateViewId?: string
-  OpenViewUrl?: string
-  OpenViewId?: string
-  ShowMode?: ShowMode
-  FromData?: FromData | null
-}
-
-export function OpenLoginView(extras?: LoginExtras) {
-  const given = extras ?? { UpdateEventName: 'VexaLoginSucceed', UpdateViewId: runtime.window.id }
-  const FromData = given.FromData ?? GetFromData('login', given.UpdateEventName)
-  openFixedWindow('account_login', 'account_login', getCommonShowMode({ ...given, FromData }))
 }

@@ -1,6 +1,6 @@
 import { runtime } from '@/runtime'
 import { createApp, nextTick, onMounted, type Component, type ComponentPublicInstance } from 'vue'
-import '../theme.css'
+import '@/theme.css'
 import { startPageStatistics } from './page_statistics'
 import { plusStorageGetItem } from './storage'
 

@@ -33,12 +33,6 @@ export const VEXA_FOLLOW_VIEW = 'vexa_follow_main'
 export const VEXA_MY_CENTER_VIEW = 'vexa_my_center_main'
 export const VEXA_ASSOC_CENTER_VIEW = 'vexa_assoc_center_sub'
 
-export const MSG_DB_NAME = 'msg_%s.db'
-export const MSG_TABLE_NAME = 'msg_notice'
-export const MSG_DB_CREATE_SQL =
-  `CREATE TABLE IF NOT EXISTS ${MSG_TABLE_NAME} (id INTEGER PRIMARY KEY, type INTEGER, body_type TEXT, ` +
-  'create_time INTEGER, source TEXT, message TEXT, unread INTEGER DEFAULT 1)'
-
 /** Storage keys that clearing the cache keeps. */
 export const notClearStorage = [
   'PrivacyPolicy',
@@ -106,13 +100,6 @@ export function compareSystemVersion(oldVersion?: string, newVersion?: string): 
   }
   return after.length > before.length && newVersion.startsWith(oldVersion)
 }
-
-export function getHttpImageFullUrl(path?: string | null): string {
-  if (!path) return ''
-  return path.includes('http') ? path : HTTP_STATIC_URL + path
-}
-
-export const portraitOf = (path?: string | null) => getHttpImageFullUrl(path) || '/images/default_head.svg'
 
 export const getJsonLength = (record?: object | null) => Object.keys(record ?? {}).length
 

@@ -82,9 +82,6 @@ export function getCommonSuyStyle(
   }
 }
 
-/** The address of a page, or of a file in one of the top folders such as "images". */
-export const VexaFileLocalURL = (name: string, type = 'html') => (type === 'html' ? name : `/${type}/${name}`)
-
 const lastComponent = (page: string) => page.split('/').at(-1)!
 
 export function stamped(address: string, stamp: number) {

@@ -1,4 +1,4 @@
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { OpenPhotoSwipeView } from '@/navigation/openers/content'
 
 export const photoKeys = ['icon', 'old_picon', 'old_hicon'] as const

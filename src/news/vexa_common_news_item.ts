@@ -1,5 +1,6 @@
 import { getLocalTime, plainTitle, timesToDateString } from '@/core/format'
-import { getHttpImageFullUrl, HTTP_STATIC_URL, HTTP_VOD_COVER_URL } from '@/core/settings'
+import { HTTP_STATIC_URL, HTTP_VOD_COVER_URL } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { STATISTICS_NEWS_CLICK, VexaStatisticsMsg } from '@/core/statistics'
 import { gotoOtherView, type JumpTarget } from '@/navigation/jump'
 

@@ -1,6 +1,7 @@
 import { isBase64Image } from '@/core/device'
 import { HTTP_STATIC_URL } from '@/core/settings'
-import { backToSpecifiedPage, VexaFileLocalURL } from '@/core/windows'
+import { backToSpecifiedPage } from '@/core/windows'
+import { VexaFileLocalURL } from '@/core/pictures'
 import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 

@@ -1,5 +1,6 @@
 import { timesToDateString, type MaybeFigure } from '@/core/format'
-import { checkLogin, openPage } from '@/navigation/openers/common'
+import { openPage } from '@/navigation/openers/common'
+import { checkLogin } from '@/core/authentication'
 
 /** A race in a list. Of a field with two names, the second counts when the first is empty. */
 export interface RaceListItem {

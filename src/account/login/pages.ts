@@ -1,4 +1,5 @@
-import type { FromData, LoginExtras } from '@/core/from_data'
+import type { FromData } from '@/core/from_data'
+import type { LoginExtras } from '@/core/authentication'
 import type { EventName } from '@/runtime'
 import type { Prize } from './registration'
 

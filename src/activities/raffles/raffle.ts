@@ -1,4 +1,4 @@
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 
 /** In pixels of a 750 px wide design. */
 export interface DesignSize {

@@ -1,5 +1,6 @@
 import { isAssocManagerAccount } from '@/core/user_records'
-import { checkLogin, openPage } from '@/navigation/openers/common'
+import { openPage } from '@/navigation/openers/common'
+import { checkLogin } from '@/core/authentication'
 import { useProposalList } from '@/news/complaints/proposal_list'
 import { runtime } from '@/runtime'
 import { onUnmounted, ref } from 'vue'

@@ -1,5 +1,5 @@
 import { VEXA_FOLLOW_VIEW } from '@/core/settings'
-import { checkLogin } from '@/navigation/openers/common'
+import { checkLogin } from '@/core/authentication'
 import { runtime } from '@/runtime'
 import { useSending } from '@/widgets/forms/form'
 import { ref } from 'vue'

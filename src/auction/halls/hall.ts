@@ -1,5 +1,6 @@
 import { get } from '@/core/server'
-import { debugAlert, getHttpImageFullUrl } from '@/core/settings'
+import { debugAlert } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { STATISTICS_SUBJECT, VexaStatisticsMsg } from '@/core/statistics'
 import { useLoggedIn } from '@/core/logged_in'
 import { runtime } from '@/runtime'

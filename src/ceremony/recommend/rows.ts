@@ -1,5 +1,5 @@
 import type { FormFields } from '@/core/request'
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import type { PickerOption } from '@/widgets/forms/pickers/picker'
 
 /** What the rows hold, by their names. Pictures are absolute addresses. */

@@ -1,5 +1,5 @@
 import { get, post } from '@/core/server'
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { getMqttClientId } from '@/core/user_records'
 import type { InAppMessage, NotifyConfig, PushData } from '@/widgets/chat/push_message'
 import { VexaChat } from '@/widgets/chat/vexa_chat'

@@ -1,16 +1,16 @@
-import {
-  MSG_DB_CREATE_SQL,
-  MSG_DB_NAME,
-  MSG_TABLE_NAME,
-  VEXA_FOLLOW_VIEW,
-  VEXA_INDEX_VIEW,
-} from '@/core/settings'
+import { VEXA_FOLLOW_VIEW, VEXA_INDEX_VIEW } from '@/core/settings'
 import { plusStorageSetItem } from '@/core/storage'
 import { getAccountInfoData, getLoginState } from '@/core/user_records'
 import type { InAppMessage } from '@/widgets/chat/push_message'
 import type { JumpTarget } from '@/navigation/jump'
 import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type SelectAnswer, type SqlStatement, type SqlValue } from '@/runtime'
+
+const MSG_DB_NAME = 'msg_%s.db'
+const MSG_TABLE_NAME = 'msg_notice'
+const MSG_DB_CREATE_SQL =
+  `CREATE TABLE IF NOT EXISTS ${MSG_TABLE_NAME} (id INTEGER PRIMARY KEY, type INTEGER, body_type TEXT, ` +
+  'create_time INTEGER, source TEXT, message TEXT, unread INTEGER DEFAULT 1)'
 
 /** The sender; its name is that of the conversation. */
 export type NoticeSource = InAppMessage['source']

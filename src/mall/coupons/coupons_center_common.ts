@@ -1,6 +1,6 @@
 import { runtime } from '@/runtime'
 import { openCouponGoods } from '@/wallet/coupons/coupon_goods'
-import { COUPON_LIMIT_REACHED, COUPON_SOLD_OUT, CouponReceive } from '@/wallet/coupons/coupon_receive'
+import { CouponReceive } from '@/wallet/coupons/coupon_receive'
 import { GetNeedMoney, isCouponHeld, type Coupon } from '@/wallet/coupons/coupons_common_data'
 
 export const COUPON_PAGE_SIZE = 20
@@ -14,16 +14,7 @@ export function CouponsCenterCommon(
   // Also in the tabs and sheets that haven't asked for the login.
   runtime.on('UpdateLoginState', () => reload())
 
-  const claims = new CouponReceive(
-    (answer, key) => isCouponHeld(answer) && mark(key, { bReceive: true }),
-    (code, key) => {
-      if (code === COUPON_LIMIT_REACHED) mark(key, { bReceive: true })
-      else if (code === COUPON_SOLD_OUT) mark(key, { surplus: 0 })
-      else return false
-      return true
-    },
-  )
-
+  const claims = new CouponReceive(mark)
   return {
     onClickGetCouponsButton(coupon: Coupon) {
       if (isCouponHeld(coupon)) openCouponGoods(coupon)

@@ -1,8 +1,8 @@
 import type { AuctionGoodsDetail, CornerIcon } from '@/auction/lots/auction_goods'
 import type { DetailGoods } from '@/auction/lots/sections/goods_sections'
-import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { TransportEntry } from './postage'
 import type { Figure } from '@/core/format'
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 
 /** Goods at a fixed price as their own page has them. Money is in yuan. */

@@ -1,5 +1,5 @@
 import type { AuctionGoodsDetail } from '@/auction/lots/auction_goods'
-import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { TransportEntry } from '../goods/postage'
 import type { Figure } from '@/core/format'
 import { useAnswer } from '@/widgets/answers/answer'
 import type { PointsGoods as PointsGoodsSummary } from '../cards/vexa_mall_common'

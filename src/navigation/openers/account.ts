@@ -1,9 +1,9 @@
-import { checkAuthenticationState } from '@/core/authentication'
+import { checkAuthenticationState, checkLogin } from '@/core/authentication'
 import { getLoginState } from '@/core/user_records'
 import type { PageExtras } from '@/core/windows'
 import { type EventName, runtime } from '@/runtime'
 import { GetFromData } from '@/core/from_data'
-import { checkLogin, openPage } from './common'
+import { openPage } from './common'
 
 export function OpenAccountRegistView(bQuick: boolean, strFrom?: string, strRefreshEvent?: EventName) {
   if (getLoginState()) return runtime.dialogs.toast('您已登录')

@@ -1,7 +1,8 @@
 import type { Figure } from '@/core/format'
 import { GetFromData } from '@/core/from_data'
 import type { EventName } from '@/runtime'
-import { askServer, checkLogin, openPage } from './common'
+import { askServer, openPage } from './common'
+import { checkLogin } from '@/core/authentication'
 
 export function OpenActivityDetailView(unique_key: string) {
   const path = `activity-detail-${encodeURIComponent(unique_key)}.html`

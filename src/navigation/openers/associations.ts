@@ -1,7 +1,8 @@
 import type { PageExtras } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
 import type { EventName } from '@/runtime'
-import { checkLogin, openPage } from './common'
+import { openPage } from './common'
+import { checkLogin } from '@/core/authentication'
 
 /** The name to show before the page has loaded, and the way back. */
 export interface PortalData {

@@ -1,7 +1,8 @@
 import type { PageExtras } from '@/core/windows'
 import { GetFromData, type FromData } from '@/core/from_data'
 import type { EventName } from '@/runtime'
-import { askServer, checkLogin, openPage, popUp } from './common'
+import { askServer, openPage, popUp } from './common'
+import { checkLogin } from '@/core/authentication'
 
 interface ReturnData {
   FromData?: FromData | null

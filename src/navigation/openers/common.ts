@@ -1,4 +1,4 @@
-import { checkAuthenticationState } from '@/core/authentication'
+import { checkAuthenticationState, OpenLoginView } from '@/core/authentication'
 import type { HttpMethod } from '@/core/request'
 import { request, type WholeRequest } from '@/core/server'
 import { getLoginState } from '@/core/user_records'
@@ -10,7 +10,6 @@ import {
   type PagePath,
 } from '@/core/windows'
 import type { Animation, AppWindow, Extras, ShowMode, WindowStyle } from '@/runtime'
-import { OpenLoginView } from '@/core/from_data'
 
 /** What a page's window has other than the common one; the id is the last part of the page's path. */
 export interface Look {
@@ -60,13 +59,6 @@ export async function askServer<Data>(
   const whole = { method, expect: 'record', timeout: 20000, ...options } as const
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
   if (reply.ok) onAnswer(reply.data)
-}
-
-/** Whether a user is logged in; if not, the login page has been opened instead. */
-export function checkLogin(): boolean {
-  if (getLoginState()) return true
-  OpenLoginView()
-  return false
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

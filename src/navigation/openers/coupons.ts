@@ -1,6 +1,7 @@
 import { GetFromData } from '@/core/from_data'
 import type { EventName } from '@/runtime'
-import { checkLogin, openPage } from './common'
+import { openPage } from './common'
+import { checkLogin } from '@/core/authentication'
 
 export function OpenMyCounponsView(strFrom?: string, strRefreshEvent?: EventName) {
   if (checkLogin()) openPage('my_coupons_main', { FromData: GetFromData(strFrom, strRefreshEvent) })

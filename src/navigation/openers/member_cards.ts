@@ -1,5 +1,6 @@
 import { getLoginState } from '@/core/user_records'
-import { checkLogin, openPage } from './common'
+import { openPage } from './common'
+import { checkLogin } from '@/core/authentication'
 
 /** Member cards have a login page of their own. */
 export function OpenMemberCardView() {

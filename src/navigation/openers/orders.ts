@@ -1,9 +1,9 @@
-import { checkAuthenticationState } from '@/core/authentication'
+import { checkAuthenticationState, checkLogin } from '@/core/authentication'
 import type { Figure } from '@/core/format'
 import type { PageExtras } from '@/core/windows'
 import { type EventName, runtime } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
-import { askServer, checkLogin, openPage } from './common'
+import { askServer, openPage } from './common'
 
 export function OpenMallShoppingCart(goodsUniqueKey?: string, strFrom?: string, strRefreshEvent?: EventName) {
   if (!checkAuthenticationState()) return

@@ -1,6 +1,6 @@
-import { checkAuthenticationState } from '@/core/authentication'
+import { checkAuthenticationState, checkLogin } from '@/core/authentication'
 import type { PageExtras } from '@/core/windows'
-import { checkLogin, openPage } from './common'
+import { openPage } from './common'
 
 export function OpenFootringQueryView(keyword = '') {
   if (checkLogin()) openPage('tools/footring_score_query_main', { Keyword: keyword })

@@ -1,5 +1,6 @@
 import type { FromData } from '@/core/from_data'
-import { checkLogin, openPage } from './common'
+import { openPage } from './common'
+import { checkLogin } from '@/core/authentication'
 
 export function OpenMyRefereeCardView() {
   if (checkLogin()) openPage('referee_card/my_referee_card_main')

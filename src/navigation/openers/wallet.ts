@@ -1,8 +1,8 @@
-import { checkAuthenticationState } from '@/core/authentication'
+import { checkAuthenticationState, checkLogin } from '@/core/authentication'
 import { getWalletBalance } from '@/core/user_records'
 import { runtime, type EventName } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
-import { askServer, checkLogin, openPage } from './common'
+import { askServer, openPage } from './common'
 
 export function OpenMyWalletView() {
   if (checkAuthenticationState()) openPage('my_wallet')

@@ -1,6 +1,6 @@
 import { plainTitle } from '@/core/format'
 import { get } from '@/core/server'
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { getCommonSuyStyle, GetTimeVersion, pageExtras, VexaCreateWebview } from '@/core/windows'
 import { runtime, type AppWindow, type ShareContent } from '@/runtime'
 import { reactive } from 'vue'

@@ -1,5 +1,6 @@
 import { isFollowSettled } from '@/core/follow_reply'
-import { checkLogin, openPage } from '@/navigation/openers/common'
+import { openPage } from '@/navigation/openers/common'
+import { checkLogin } from '@/core/authentication'
 import { useSending } from '@/widgets/forms/form'
 import type { NewsItem } from '../vexa_common_news_item'
 

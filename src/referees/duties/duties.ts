@@ -1,4 +1,5 @@
-import { getHttpImageFullUrl, HTTP_VIDEO_URL } from '@/core/settings'
+import { HTTP_VIDEO_URL } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import type { Id, MatchInfo } from '../stage/stage'
 
 /** Texts as they were typed, and lists of pictures. */

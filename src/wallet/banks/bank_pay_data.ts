@@ -1,5 +1,5 @@
 import type { Amount } from '@/core/money'
-import { VexaFileLocalURL } from '@/core/windows'
+import { VexaFileLocalURL } from '@/core/pictures'
 
 export const DEBIT_CARD = 1
 export const CREDIT_CARD = 2

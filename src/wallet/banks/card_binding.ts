@@ -1,4 +1,4 @@
-import { useCountDown } from '@/core/clock'
+import { useCountDown } from '@/core/count_down'
 import type { FailHandler } from '@/core/request'
 import { passes, useSending } from '@/widgets/forms/form'
 import { computed, reactive, shallowRef } from 'vue'

@@ -1,4 +1,4 @@
-import { useCountDown } from '@/core/clock'
+import { useCountDown } from '@/core/count_down'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import type { FailHandler } from '@/core/request'
 import { post } from '@/core/server'

@@ -6,14 +6,12 @@ import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { VexaPaymentLogic } from '../payment/vexa_payment_logic'
+import { isCouponHeld, type Coupon } from './coupons_common_data'
 
-export interface ClaimAnswer {
-  /** 1 when the user can claim no more of it. */
-  bReceive?: number | boolean
-}
+type ClaimAnswer = Pick<Coupon, 'bReceive'>
 
-export const COUPON_LIMIT_REACHED = 2602
-export const COUPON_SOLD_OUT = 2603
+const COUPON_LIMIT_REACHED = 2602
+const COUPON_SOLD_OUT = 2603
 const TOO_MANY_COUPONS = 2605
 
 /** Claims or buys the coupons of a page or a list, one at a time. A paid one fires `PaymentSucceed` at the page. */
@@ -21,12 +19,11 @@ export class CouponReceive {
   private isClaiming = false
   private payment?: VexaPaymentLogic
 
-  /** Both hear of free claims only. The user reads a refusal's text when `onFail` is absent or returns false. */
+  /** `mark` hears after a free claim that the user holds the coupon, or that none is left. */
   constructor(
-    private onSucceed?: ((answer: ClaimAnswer, key: string) => void) | null,
-    private onFail?: ((code: number, key: string) => boolean | void) | null,
-    /** False: a user with too many coupons is not asked to delete some, but refused like any other. */
-    private asksToDelete = true,
+    private mark: (key: string, change: Partial<Coupon>) => void,
+    /** The user reads every refusal's text, and one with too many coupons isn't asked to delete some. */
+    private tellsRefusals = false,
   ) {}
 
   async SendCouponReceiveReq(key: string, price?: number | string) {
@@ -58,11 +55,16 @@ export class CouponReceive {
     const reply = await post<ClaimAnswer | null>(`coupon-receive-${encodeURIComponent(key)}.html`, null, {
       expect: 'any',
       waiting: true,
-      codes: this.asksToDelete ? { [TOO_MANY_COUPONS]: onOpenTipView } : {},
-      onFail: (code) => (this.onFail ? this.onFail(code, key) : false),
+      codes: this.tellsRefusals ? {} : { [TOO_MANY_COUPONS]: onOpenTipView },
+      onFail: (code) => {
+        if (code === COUPON_LIMIT_REACHED) this.mark(key, { bReceive: true })
+        else if (code === COUPON_SOLD_OUT) this.mark(key, { surplus: 0 })
+        else return false
+        return !this.tellsRefusals
+      },
     })
     if (!reply.ok) return
-    this.onSucceed?.(reply.data ?? {}, key)
+    if (isCouponHeld(reply.data ?? {})) this.mark(key, { bReceive: true })
     runtime.dialogs.toast('领取优惠券成功')
   }
 }

@@ -1,4 +1,4 @@
-import { OpenLoginView } from '@/core/from_data'
+import { OpenLoginView } from '@/core/authentication'
 import { encodeForm, LOGIN_NEEDED, type HttpBody } from '@/core/request'
 import { post, type Expecting, type Reply, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'

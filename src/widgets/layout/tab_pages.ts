@@ -1,4 +1,4 @@
-import { OpenLoginView } from '@/core/from_data'
+import { OpenLoginView } from '@/core/authentication'
 import { getLoginState } from '@/core/user_records'
 import { VexaCreateWebview, type PageExtras, type PagePath } from '@/core/windows'
 import { runtime, type AppWindow, type EventName, type Events, type WindowStyle } from '@/runtime'

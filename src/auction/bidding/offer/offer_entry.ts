@@ -1,5 +1,5 @@
 import type { Figure } from '@/core/format'
-import { OpenLoginView } from '@/core/from_data'
+import { OpenLoginView } from '@/core/authentication'
 import { get, post, reportFailure, type Failure } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'

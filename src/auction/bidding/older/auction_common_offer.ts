@@ -1,4 +1,4 @@
-import { OpenLoginView } from '@/core/from_data'
+import { OpenLoginView } from '@/core/authentication'
 import { addMoney } from '@/core/money'
 import type { Failure } from '@/core/server'
 import { runtime } from '@/runtime'

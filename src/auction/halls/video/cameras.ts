@@ -1,4 +1,4 @@
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { VexaVideoPlayer } from '@/widgets/video/vexa_video_player_new'
 import { shallowReactive } from 'vue'
 import { isHallCovered } from '../hall'

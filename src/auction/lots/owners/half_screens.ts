@@ -1,4 +1,4 @@
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { runtime } from '@/runtime'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 

@@ -1,7 +1,9 @@
 import { timesToDateString, type Figure } from '@/core/format'
-import { getHttpImageFullUrl, HTTP_VIDEO_URL } from '@/core/settings'
+import { HTTP_VIDEO_URL } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
-import { checkLogin, openPage } from '@/navigation/openers/common'
+import { openPage } from '@/navigation/openers/common'
+import { checkLogin } from '@/core/authentication'
 import { runtime, type AppWindow } from '@/runtime'
 import { fixedEndText, isShowOnly, type FullAuctionGoods } from '../auction_goods'
 

@@ -1,5 +1,5 @@
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { gotoOtherView } from '@/navigation/jump'
 import * as Jump from '@/navigation/jumps'
 import { runtime } from '@/runtime'

@@ -1,6 +1,5 @@
 import { localTimeStamp, timesToDateString } from '@/core/format'
-import { getHttpImageFullUrl } from '@/core/settings'
-import { VexaFileLocalURL } from '@/core/windows'
+import { getHttpImageFullUrl, VexaFileLocalURL } from '@/core/pictures'
 import type { TopicInfo } from '../../lots/topic_info'
 
 const DAY = 86400

@@ -1,4 +1,4 @@
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { commonSubStyle } from '@/core/windows'
 import { openPage } from '@/navigation/openers/common'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'

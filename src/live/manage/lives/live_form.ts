@@ -1,5 +1,5 @@
 import { timesToDateString } from '@/core/format'
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import { REPLAY } from '../../live_data'
 import { categoryOf, CLUB, LOFT, type LiveInfo } from './own_live'
 

@@ -1,6 +1,7 @@
 import type { AuctionGoods } from '@/auction/lots/auction_goods'
 import { add_zero, timeToSurplusString, type Figure } from '@/core/format'
-import { getHttpImageFullUrl, getJsonLength } from '@/core/settings'
+import { getJsonLength } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 
 type LotTerms = Pick<
   AuctionGoods,

@@ -1,4 +1,4 @@
-import { PostageType, TransportType, type TransportEntry } from '@/auction/lots/sections/postage'
+import { PostageType, TransportType, type TransportEntry } from '@/mall/goods/postage'
 import type { Figure } from '@/core/format'
 import { addMoney, multiplyMoney, type Amount } from '@/core/money'
 import type { TransportChoices } from '../editing/shipping'

@@ -1,4 +1,4 @@
-import { PostageType, TransportType } from '@/auction/lots/sections/postage'
+import { PostageType, TransportType } from '@/mall/goods/postage'
 import { moneyText } from '@/core/money'
 import { transportFields, type TransportChoices } from '../editing/shipping'
 import type { Choices } from '../editing/order_edits'

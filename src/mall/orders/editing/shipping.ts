@@ -1,5 +1,5 @@
 import { openNewAddressSheet } from '@/account/addresses/address_book'
-import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { TransportEntry } from '@/mall/goods/postage'
 import type { Figure } from '@/core/format'
 import { GetFromData } from '@/core/from_data'
 import { openPage } from '@/navigation/openers/common'

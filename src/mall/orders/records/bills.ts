@@ -1,4 +1,4 @@
-import { PostageType, strTransportType, type TransportEntry } from '@/auction/lots/sections/postage'
+import { PostageType, strTransportType, type TransportEntry } from '@/mall/goods/postage'
 import type { Figure } from '@/core/format'
 import { addMoney, moneyText, multiplyMoney, subtractMoney, type Amount } from '@/core/money'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'

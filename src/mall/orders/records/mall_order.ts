@@ -1,4 +1,4 @@
-import type { TransportEntry } from '@/auction/lots/sections/postage'
+import type { TransportEntry } from '@/mall/goods/postage'
 import type { Figure } from '@/core/format'
 import type { Amount } from '@/core/money'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'

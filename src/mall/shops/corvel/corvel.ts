@@ -1,4 +1,4 @@
-import { getHttpImageFullUrl } from '@/core/settings'
+import { getHttpImageFullUrl } from '@/core/pictures'
 import type { DecorationItem } from '@/navigation/jump'
 import { OpenClassifySearchView } from '@/navigation/openers/search'
 import { runtime } from '@/runtime'

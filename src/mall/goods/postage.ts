@@ -1,7 +1,7 @@
 import type { Figure } from '@/core/format'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed } from 'vue'
-import type { DetailGoods } from './goods_sections'
+import type { DetailGoods } from '@/auction/lots/sections/goods_sections'
 
 export interface TransportEntry {
   type?: Figure

@@ -1,10 +1,5 @@
-import { videoLengthText } from '@/core/format'
 import { expect, test } from 'vitest'
 import { postageOf } from './postage'
-
-test('the length of a video', () => {
-  expect([59.9, 60, '75', 6000].map(videoLengthText)).toEqual(['00′59″', '01′', '01′15″', '100′'])
-})
 
 test.each([
   [2, [], { text: '免运费' }],
