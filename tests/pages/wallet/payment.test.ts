@@ -243,8 +243,6 @@ test('coupons are claimed, found sold out and bought; the fifty-first leads to m
   await claim('all10')
   await phone.toast('领取优惠券成功')
   await shop.locator('#all10', { hasText: '可用商品' }).waitFor()
-  await claim('all10')
-  await phone.toast('您领取的数量已经超过优惠券限制')
   couponsOf(phone.sample)[3]!.surplus = 0
   await claim('auction200')
   await shop.locator('#auction200 .StatusNot').waitFor()
@@ -262,6 +260,12 @@ test('coupons are claimed, found sold out and bought; the fifty-first leads to m
   await claim('health15')
   await tap(phone.screen('vexa_common_confirm'), '我的优惠券')
   await eventually(phone.pages).toContain('my_coupons_main')
+  await phone.back()
+
+  // It has been claimed on another phone meanwhile.
+  phone.sample.answer('coupon-receive-health15.html', { code: 2602 })
+  await claim('health15')
+  await shop.locator('#health15', { hasText: '可用商品' }).waitFor()
 })
 
 test('the older checkout takes coins, then WeChat, tells its opener once and leaves no form behind', async () => {
