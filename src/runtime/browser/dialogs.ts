@@ -7,7 +7,6 @@ let views: DialogViews | undefined
 /** The start needs no dialogs; they are loaded soon after it, so that they are there when the network isn't. */
 export const loadDialogs = async () => (views ??= await import('./dialog_views'))
 
-/** What the back key does first. Gives false when no dialog is open. */
 export const dismissDialog = () => views?.dismiss() ?? false
 
 /** Everything here is drawn above all windows and outlives the page that asked; only a waiting view ends with it. */

@@ -1,6 +1,6 @@
 import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
-import { dialogsFor, loadDialogs } from './dialogs'
+import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
 import { fetchPage } from './documents'
 import { files } from './stores/files'
 import { keepAboveKeyboard } from './devices/keyboard'
@@ -31,6 +31,7 @@ export class Phone {
     private settings: Settings,
   ) {
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))
+    this.windows.dismissDialog = dismissDialog
   }
 
   async start(page: string) {

@@ -1,5 +1,4 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
-import { dismissDialog } from './dialogs'
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { keepScreenOn } from './devices/wake_lock'
@@ -223,6 +222,8 @@ export class Windows {
   /** What every page but the first relies on. */
   prepared: Promise<unknown> = Promise.resolve()
   onOpen?: () => void
+  /** What the back key does first. Gives false when there is nothing to close. */
+  dismissDialog = () => false
   private spares: PhoneWindow[] = []
   private expected?: string
   private spareTimer?: ReturnType<typeof setTimeout>
@@ -387,7 +388,7 @@ export class Windows {
 
   /** The device's back key, or a swipe, for which the browser may already have slid the page away. */
   back(hasSlid = false) {
-    if (dismissDialog()) return
+    if (this.dismissDialog()) return
     this.hasSlid = hasSlid
     this.leaveTopWindow()
     this.hasSlid = false
