@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../../tests/phone'
 import { AuctionCommonOffer } from '../older/auction_common_offer'
 import { AuctionOfferLogic } from './auction_offer_logic'
-import type { AuctionBidRecord, AuctionGoods } from '../../lots/auction_goods'
+import type { AuctionBidRecord, AuctionGoods } from '@/auction/lots/auction_goods'
 import type { OfferEntry, OfferInfo } from './offer_entry'
 
 const sent: { bid: string; answer(code: number, data?: unknown): void }[] = []

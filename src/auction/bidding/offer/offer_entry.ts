@@ -8,7 +8,7 @@ import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime } from '@/runtime'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { markRaw, onScopeDispose, reactive } from 'vue'
-import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '../../lots/auction_goods'
+import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '@/auction/lots/auction_goods'
 import type { OfferConfirmAnswer } from './pages'
 import { ladderOf, onCheckAuctionOffer, onFormatPrice, onGetNextPrice, type PriceTerms } from './price_rules'
 

@@ -1,4 +1,4 @@
-import type { TargetReward } from '../../lots/auction_goods'
+import type { TargetReward } from '@/auction/lots/auction_goods'
 import { onFormatPrice } from '../offer/price_rules'
 
 const CONDITIONS: Record<string, string> = {

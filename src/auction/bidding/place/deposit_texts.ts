@@ -1,7 +1,7 @@
 import type { Figure } from '@/core/format'
 import { moneyText } from '@/core/money'
-import type { AuctionBidRecord } from '../../lots/auction_goods'
-import { GetAuctionDeposit, GetAuctionRationPercentage } from '../../lots/deposit'
+import type { AuctionBidRecord } from '@/auction/lots/auction_goods'
+import { GetAuctionDeposit, GetAuctionRationPercentage } from '@/auction/lots/deposit'
 
 /** "1:5，20%", or for a button "1:5(20%)"; empty for a lot whose ratio the app doesn't know. */
 export function ratioText(index?: Figure, { bracketed = false } = {}) {

@@ -1,4 +1,4 @@
-import type { AuctionBidRecord } from '../../lots/auction_goods'
+import type { AuctionBidRecord } from '@/auction/lots/auction_goods'
 
 export const bidsPath = (lotKey: string, page: number) => `auction-${encodeURIComponent(lotKey)}-${page}.html`
 

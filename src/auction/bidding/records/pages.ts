@@ -1,4 +1,4 @@
-import type { AuctionBidRecord } from '../../lots/auction_goods'
+import type { AuctionBidRecord } from '@/auction/lots/auction_goods'
 
 declare module '@/core/windows' {
   interface PageExtras {

@@ -7,7 +7,7 @@ import { checkLogin } from '@/core/authentication'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
 import { shallowReactive } from 'vue'
-import { phaseOf, refusalOf, type AuctionGoodsDetail } from '../../lots/auction_goods'
+import { phaseOf, refusalOf, type AuctionGoodsDetail } from '@/auction/lots/auction_goods'
 import type { QuickBrowseDetail, QuickBrowseItem } from '../records'
 
 /** All that a lot's screen shows: the screen itself exists only while it is near the view. */

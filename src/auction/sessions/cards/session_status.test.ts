@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import type { TopicInfo } from '../../lots/topic_info'
+import type { TopicInfo } from '@/auction/lots/topic_info'
 import { liveMark, sessionStatus } from './session_status'
 
 const DAY = 86400

@@ -1,6 +1,6 @@
 import { localTimeStamp, timesToDateString } from '@/core/format'
 import { getHttpImageFullUrl, VexaFileLocalURL } from '@/core/pictures'
-import type { TopicInfo } from '../../lots/topic_info'
+import type { TopicInfo } from '@/auction/lots/topic_info'
 
 const DAY = 86400
 

@@ -1,5 +1,5 @@
 import type { FromData } from '@/core/from_data'
-import type { TopicInfo } from '../../lots/topic_info'
+import type { TopicInfo } from '@/auction/lots/topic_info'
 import type { TopicButton, TopicDetailData } from './topic_detail'
 
 declare module '@/core/windows' {

@@ -5,9 +5,9 @@ import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
 import { usePagedList } from '@/widgets/lists/paged_list'
 import { ref, shallowRef } from 'vue'
-import type { AuctionGoods, RemindData } from '../../lots/auction_goods'
-import { optionsMenu } from '../../lots/menus/menus'
-import type { TopicInfo } from '../../lots/topic_info'
+import type { AuctionGoods, RemindData } from '@/auction/lots/auction_goods'
+import { optionsMenu } from '@/auction/lots/menus/menus'
+import type { TopicInfo } from '@/auction/lots/topic_info'
 
 /** A button that the server adds to a parent session. */
 export interface TopicButton {

@@ -1,4 +1,4 @@
-import type { AuctionGoods } from '../../lots/auction_goods'
+import type { AuctionGoods } from '@/auction/lots/auction_goods'
 
 export interface HotRegion {
   id: number | string

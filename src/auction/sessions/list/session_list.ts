@@ -1,7 +1,7 @@
 import { getHttpImageFullUrl } from '@/core/pictures'
 import { runtime, type ShareContent } from '@/runtime'
 import { shallowRef } from 'vue'
-import type { TopicInfo } from '../../lots/topic_info'
+import type { TopicInfo } from '@/auction/lots/topic_info'
 
 export interface SessionListData {
   subject?: TopicInfo[] | null

@@ -1,6 +1,6 @@
 import type { Figure } from '@/core/format'
 import type { SlideColumn } from '@/widgets/lists/slide_table'
-import type { OwnerRaceEntry } from '../../lots/owners/owner_records'
+import type { OwnerRaceEntry } from '@/auction/lots/owners/owner_records'
 
 export interface StageColumn {
   key: string

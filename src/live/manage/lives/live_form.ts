@@ -1,6 +1,6 @@
 import { timesToDateString } from '@/core/format'
 import { getHttpImageFullUrl } from '@/core/pictures'
-import { REPLAY } from '../../live_data'
+import { REPLAY } from '@/live/live_data'
 import { categoryOf, CLUB, LOFT, type LiveInfo } from './own_live'
 
 export const categories = [

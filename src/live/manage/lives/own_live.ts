@@ -1,4 +1,4 @@
-import type { LiveStatus } from '../../live_data'
+import type { LiveStatus } from '@/live/live_data'
 
 export interface MyLiveItem {
   unique_key: string

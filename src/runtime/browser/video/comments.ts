@@ -1,5 +1,5 @@
 import type Danmaku from 'danmaku'
-import type { Danmu } from '../../types'
+import type { Danmu } from '@/runtime/types'
 
 /** More at a time could not be read. */
 const MOST = 24

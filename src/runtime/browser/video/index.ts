@@ -1,4 +1,4 @@
-import type { VideoService } from '../../types'
+import type { VideoService } from '@/runtime/types'
 import type { PhoneWindow } from '../windows'
 import { createPullClient } from './pull_client'
 import { createView } from './view'

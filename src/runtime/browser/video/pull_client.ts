@@ -1,5 +1,5 @@
 import type Mpegts from 'mpegts.js'
-import type { PullClient, PullReports, VideoStyles } from '../../types'
+import type { PullClient, PullReports, VideoStyles } from '@/runtime/types'
 import { streamLoaderOf } from './stream_loader'
 import { createSurface } from './surface'
 

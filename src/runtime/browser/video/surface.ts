@@ -1,4 +1,4 @@
-import type { VideoStyles } from '../../types'
+import type { VideoStyles } from '@/runtime/types'
 import css from './surface.css?inline'
 
 const TAPS = ['click', 'touchend']

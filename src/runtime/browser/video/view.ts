@@ -1,5 +1,5 @@
 import type Hls from 'hls.js'
-import type { VideoReports, VideoStyles, VideoView } from '../../types'
+import type { VideoReports, VideoStyles, VideoView } from '@/runtime/types'
 import { createComments } from './comments'
 import { createSurface, type Surface } from './surface'
 
