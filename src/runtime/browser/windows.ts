@@ -101,6 +101,8 @@ export class PhoneWindow implements AppWindow {
       member.closed = true
       member.frame.inert = true
       member.frame.name = ''
+      // A page that still loads would start without its runtime.
+      if (!member.ready) member.frame.remove()
       void keepScreenOn(member, false)
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()

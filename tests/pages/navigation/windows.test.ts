@@ -194,6 +194,21 @@ test('a window that leaves the app is closed, also for a page that never finishe
   expect(await phone.host.locator('iframe[name="about_list"]').count()).toBe(0)
 })
 
+test('windows that close while their pages load take the pages with them', async () => {
+  const phone = await startPhone()
+  await phone.host.evaluate(async () => {
+    const { windows } = globalThis.phone
+    // More than there are spare frames, each closed at another moment of its loading.
+    const opened = Array.from({ length: 12 }, (_, index) => windows.create('about_list', `about${index}`, {}))
+    for (const window of opened) {
+      window.show()
+      await new Promise((resolve) => setTimeout(resolve, 5))
+      window.close('slide-out-right', 150)
+    }
+  })
+  await eventually(() => phone.host.locator('iframe[title^="about"]').count()).toBe(0)
+})
+
 test('in a frame, as another site would have it, the app does not start', async () => {
   const { host, address } = await startPhone()
   const windows = await host.evaluate(async (src) => {
