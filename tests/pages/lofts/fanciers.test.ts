@@ -143,7 +143,7 @@ test('a search is by keyword or by province, never both, and a failed one leaves
 
   phone.sample.lose('search-club-1.html')
   await search(frame, '晨飞')
-  await results.getByRole('button').click()
+  await results.getByText('网络不给力').click()
   await results.getByText(club.name).waitFor()
 
   await frame.getByText('地区').click()
