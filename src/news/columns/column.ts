@@ -1,5 +1,5 @@
 import { isFollowSettled } from '@/core/follow_reply'
-import { openPage } from '@/navigation/openers/common'
+import { getCommonShowMode, openFixedWindow } from '@/core/windows'
 import { checkLogin } from '@/core/authentication'
 import { useSending } from '@/widgets/forms/form'
 import type { NewsItem } from '../vexa_common_news_item'
@@ -28,8 +28,9 @@ export interface ColumnAuthorPage {
   news?: NewsItem[]
 }
 
-export const openColumn = ({ account }: ColumnWriter) =>
-  openPage('culture_personal_special_look_main', { account })
+/** One window for all: the reader, which a column leads to, leads back to the column. */
+export const openColumn = ({ account }: Pick<ColumnWriter, 'account'>) =>
+  openFixedWindow('culture_personal_special_look_main', undefined, getCommonShowMode({ account }))
 
 /** Gives a function that follows the writer or stops to, and tells whether the server has done so. */
 export function useFollowWriter(account: string) {

@@ -84,6 +84,17 @@ test('a reader reaches a column from an article and follows it, also after a fai
   await phone.back()
   await eventually(followers).toBe(before)
   await column.getByRole('button', { name: '关注', exact: true }).waitFor()
+
+  // Reader and column lead to one another as often as the user likes.
+  await column.locator('.news-cell').first().click()
+  await reader.locator('main').evaluate(() => {
+    const later = Date.now() + 60_000
+    Date.now = () => later
+  })
+  await reader.locator('.news-author-head').click()
+  await column.locator('.news-cell').first().click({ trial: true })
+  const columns = (await phone.pages()).filter((page) => page === 'culture_personal_special_look_main')
+  expect(columns).toHaveLength(1)
 })
 
 test('the strip of a feed leads to all writers and their search', async () => {
