@@ -22,6 +22,8 @@ export class PhoneWindow implements AppWindow {
   shown = false
   ready = false
   closed = false
+  /** Has slid in: the page below can't be tapped any more. */
+  arrived = false
   unreachable = false
   busy = false
   onTop = false
@@ -354,7 +356,10 @@ export class Windows {
   }
 
   open(address: string, id: string, mode: ShowMode) {
-    const same = this.list.find((window) => !window.parent && window.id === id && !window.closed)
+    // The stamp may have changed between the two taps of a double tap.
+    const isSame = (window: PhoneWindow) =>
+      window.id === id || (!window.arrived && withoutStamp(window.id) === withoutStamp(id))
+    const same = this.list.find((window) => !window.parent && !window.closed && isSame(window))
     if (same && JSON.stringify(same.extras) === JSON.stringify(mode.extras ?? {})) {
       // One that is still loading shows itself.
       if (!same.onShow) same.show()
@@ -459,6 +464,7 @@ export class Windows {
 
   /** What lies wholly below a full window need not be painted. */
   private uncover(window: PhoneWindow) {
+    window.arrived = true
     const { background = '#ffffff', top = '0px', height } = window.style
     window.covering = !window.parent && background !== 'transparent' && parseFloat(top) === 0 && !height
     this.arrange()

@@ -86,6 +86,17 @@ test('a double tap on the arrow goes back once', async () => {
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
 
+test('a double tap opens one window, also when the stamp changes between its taps', async () => {
+  const phone = await startPhone()
+  await phone.host.evaluate(() => {
+    const show = { autoShow: true, aniShow: 'slide-in-right', duration: 100 } as const
+    const mode = { styles: {}, show, waiting: { autoShow: false, title: '', duration: 0 } }
+    for (const stamp of [1700000000, 1700000005])
+      globalThis.phone.windows.open('about_list', `about_list_${stamp}`, mode)
+  })
+  expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
+})
+
 test("the browser's back button closes one window at a time, its forward button none", async () => {
   const phone = await startPhone()
   await phone.open('about_list')
