@@ -196,7 +196,7 @@ describe('money', () => {
       ChooseName: 'n',
       left_amount: 2,
       free_amount: 1,
-      FromData: { From: 'withdrawal', FromViewId: 'test_page', RefreshEvent: 'RefreshAccountInfo' } as const,
+      FromData: { From: 'withdrawal', FromViewId: 'test_page', RefreshEvent: 'RefreshAccountInfo' },
     })
   })
 })

@@ -5,7 +5,7 @@ import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
 import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
-import { runtime } from '@/runtime'
+import { runtime, type EventName } from '@/runtime'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { markRaw, onScopeDispose, reactive } from 'vue'
 import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '@/auction/lots/auction_goods'
@@ -21,7 +21,7 @@ export interface OfferOptions {
   offerTipText?: string
   RequestUrl?: string
   /** Fired at the own window at every change of the proposed price; empty for none. */
-  RefreshInputValueEvent?: string
+  RefreshInputValueEvent?: EventName | ''
   /** In place of the question whether to top up. */
   balanceCallback?(): void
   /** For codes without a handling here. The user reads the code's text unless it gives true. */

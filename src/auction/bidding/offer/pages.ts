@@ -1,9 +1,11 @@
+import type { EventName } from '@/runtime'
+
 export interface OfferConfirmRequest {
   /** Markup; without it the last question stays. */
   ConfirmTipText?: string
   ConfiremGoodsKey?: string
   CallbackViewId?: string
-  CallbackEvent?: string
+  CallbackEvent?: EventName
 }
 
 export interface OfferConfirmAnswer {
