@@ -34,10 +34,7 @@ export const isAuthentication = () =>
 export function checkAuthenticationState(
   extras: PageExtras['personal/account_real_name_auth'] = {},
 ): boolean {
-  if (!getLoginState()) {
-    OpenLoginView()
-    return false
-  }
+  if (!checkLogin()) return false
   if (!isAuthentication()) {
     VexaOpenWindow('personal/account_real_name_auth', undefined, getCommonShowMode(extras))
     return false
