@@ -20,6 +20,8 @@ export const mall = 17
 export const photos = 18
 export const loft = 19
 export const live = 20
+/** Only tells what an item is: it opens nothing. */
+export const replay = 21
 export const activity = 22
 export const ceremony = 23
 export const prize = 24

@@ -3,6 +3,7 @@ import { HTTP_STATIC_URL, HTTP_VOD_COVER_URL } from '@/core/settings'
 import { getHttpImageFullUrl } from '@/core/pictures'
 import { STATISTICS_NEWS_CLICK, VexaStatisticsMsg } from '@/core/statistics'
 import { gotoOtherView, type JumpTarget } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 
 /** A news record of the server, in lists, feeds, search hits and carousels. */
 export interface NewsItem extends JumpTarget {
@@ -84,7 +85,7 @@ export function picturesOf({ image }: NewsItem): string[] {
 export function coverOf(item: NewsItem): string {
   const [cover = ''] = picturesOf(item)
   const server = HTTP_VOD_COVER_URL[item.live_type ?? 0]
-  if (!server || !isType(item, 20, 21) || Number(item.manual_cover) === 1) return cover
+  if (!server || !isType(item, Jump.live, Jump.replay) || Number(item.manual_cover) === 1) return cover
   return cover.replace(HTTP_STATIC_URL, server)
 }
 
@@ -130,7 +131,11 @@ export function openNews(item: NewsItem) {
 /** Opens what a cell or a slide stands for, and counts what the server can't count itself. */
 export function onClickNewsCell(item: NewsItem) {
   openNews(item)
-  const StatisticsType = isType(item, 14) ? 9 : isType(item, 18, 20, 21) ? 3 : undefined
+  const StatisticsType = isType(item, Jump.columnArticle)
+    ? 9
+    : isType(item, Jump.photos, Jump.live, Jump.replay)
+      ? 3
+      : undefined
   if (StatisticsType)
     VexaStatisticsMsg(STATISTICS_NEWS_CLICK, { unique_key: item.unique_key, StatisticsType })
 }

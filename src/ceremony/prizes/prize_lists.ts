@@ -1,5 +1,6 @@
 import type { Figure } from '@/core/format'
 import type { JumpTarget } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import { createCells, type CellKind } from '../awards/award_ceremon_prize_item'
 import { Chosen, stageOf } from '../awards/award_tables'
 import { candidatesOf, chosenTypeOf } from '../awards/prize'
@@ -74,5 +75,5 @@ export const hasFinalTable = (kind?: CellKind) =>
 export function liveSceneOf({ prize }: AwardPrizeDetail): JumpTarget | undefined {
   const [first] = [prize.url_info].flat()
   const { type, unique_key, url }: JumpTarget = typeof first === 'string' ? { url: first } : (first ?? {})
-  return type || url ? { type: type || 13, unique_key, url } : undefined
+  return type || url ? { type: type || Jump.outsideLink, unique_key, url } : undefined
 }

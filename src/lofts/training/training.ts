@@ -1,3 +1,4 @@
+import * as Jump from '@/navigation/jumps'
 import type { NewsItem } from '@/news/vexa_common_news_item'
 import { usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
 
@@ -40,4 +41,4 @@ export const useTrainingFlights = (
   })
 
 /** A flight is drawn and opened as it is among the news. */
-export const asNews = (flight: TrainingFlight): NewsItem => ({ ...flight, type: 96 })
+export const asNews = (flight: TrainingFlight): NewsItem => ({ ...flight, type: Jump.training })

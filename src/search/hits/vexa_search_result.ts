@@ -4,6 +4,7 @@ import type { KingHallPerson, KingHallPigeon } from '@/cups/hall/king_hall'
 import type { LoftClubItem } from '@/lofts/kinds'
 import type { MallGoods, MallSeller } from '@/mall/cards/vexa_mall_common'
 import type { ReportHit } from '@/mall/shops/corvel/corvel'
+import * as Jump from '@/navigation/jumps'
 import type { NewsItem } from '@/news/vexa_common_news_item'
 import type { RaceListItem } from '@/races/match_common'
 
@@ -29,19 +30,19 @@ export type HitKind = keyof HitRecords
 export type SearchResultItem = HitRecords[HitKind] & { type?: number | string }
 
 const typesOfKinds: Record<HitKind, number[]> = {
-  news: [159, 1, 13, 14, 18, 20, 21],
-  race: [2],
-  association: [9],
-  goods: [15],
-  lot: [16],
-  loft: [19, 45],
-  session: [53],
-  seller: [54],
-  showPigeon: [80],
-  hallPigeon: [89],
-  hallPerson: [90],
-  report: [155],
-  subMallNews: [156],
+  news: [Jump.notice, Jump.news, Jump.outsideLink, Jump.columnArticle, Jump.photos, Jump.live, Jump.replay],
+  race: [Jump.race],
+  association: [Jump.association],
+  goods: [Jump.goods],
+  lot: [Jump.lot],
+  loft: [Jump.loft, Jump.club],
+  session: [Jump.session],
+  seller: [Jump.seller],
+  showPigeon: [Jump.showPigeon],
+  hallPigeon: [Jump.famousPigeon],
+  hallPerson: [Jump.famousPerson],
+  report: [Jump.certifiedReport],
+  subMallNews: [Jump.certifiedNews],
 }
 
 export const kindOf = ({ type }: SearchResultItem) =>

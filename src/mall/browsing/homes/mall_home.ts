@@ -1,6 +1,7 @@
 import type { Figure } from '@/core/format'
 import type { Card, MallGoods } from '@/mall/cards/vexa_mall_common'
 import type { DecorationItem } from '@/navigation/jump'
+import * as Jump from '@/navigation/jumps'
 import type { PigeonItem, SessionItem } from '../modules/activity_module'
 
 /** Goods or a lot in the older home's sections. */
@@ -44,21 +45,21 @@ export interface LiveSellerCountData {
 
 interface SectionHead {
   title: string
-  /** The jump code of "更多", and the type of goods that goes with it. */
+  /** The jump of "更多", and the type of goods that goes with it. */
   more?: number
   ProductType?: number
 }
 
 export const sectionHeads: Record<GoodsSection | 'subject', SectionHead> = {
-  subject: { title: '拍卖专题', more: 51 },
-  auction: { title: '正在拍卖', more: 60 },
+  subject: { title: '拍卖专题', more: Jump.sessions },
+  auction: { title: '正在拍卖', more: Jump.lotList },
   product: { title: '热销商品' },
-  footring: { title: '足环', more: 61, ProductType: 9 },
-  dove: { title: '信鸽', more: 61, ProductType: 7 },
-  drug: { title: '鸽保健品', more: 61, ProductType: 3 },
-  foodstuff: { title: '鸽粮', more: 61, ProductType: 2 },
-  tool: { title: '鸽具', more: 61, ProductType: 4 },
-  other: { title: '其他', more: 61, ProductType: 6 },
+  footring: { title: '足环', more: Jump.allGoods, ProductType: 9 },
+  dove: { title: '信鸽', more: Jump.allGoods, ProductType: 7 },
+  drug: { title: '鸽保健品', more: Jump.allGoods, ProductType: 3 },
+  foodstuff: { title: '鸽粮', more: Jump.allGoods, ProductType: 2 },
+  tool: { title: '鸽具', more: Jump.allGoods, ProductType: 4 },
+  other: { title: '其他', more: Jump.allGoods, ProductType: 6 },
 }
 
 const namesOf = (item: SectionItem) => ({
@@ -81,7 +82,7 @@ export const onBuildAuctionGoodsData = (item: SectionItem) => ({
 })
 
 export const sectionCard = (section: GoodsSection, item: SectionItem): Card =>
-  section === 'auction' || Number(item.type) === 16
+  section === 'auction' || Number(item.type) === Jump.lot
     ? { kind: 'lot', record: onBuildAuctionGoodsData(item) }
     : { kind: 'goods', record: onBuildNormalGoodsData(item) }
 
