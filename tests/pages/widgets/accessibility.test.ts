@@ -40,6 +40,16 @@ test.each(screens)('%s can be read and used with assistive tools', async (name, 
   expect(faults).toEqual([])
 })
 
+test.each([
+  ['a finger', 'none'],
+  ['a mouse and keys', 'solid'],
+])('for %s the ring around a field in use is %s', async (hand, ring) => {
+  const phone = await startPhone({ isDesktop: hand !== 'a finger' })
+  const field = (await phone.open('account_login_sub')).getByPlaceholder('手机号')
+  await field.click()
+  expect(await field.evaluate((field) => getComputedStyle(field).outlineStyle)).toBe(ring)
+})
+
 /** A page, the page in it that draws the cards, and what the first of them opens. */
 const cards: [page: PagePath, list: PagePath, opened: PagePath, extras?: object][] = [
   ['vexa_home', 'vexa_home', 'vexa_wap_view_main'],
