@@ -31,7 +31,23 @@ export default defineConfig({
   resolve: { alias: { '@': resolve(import.meta.dirname, 'src') } },
   define: { __APP_VERSION__: JSON.stringify(project.version) },
   // Styles are written in px of a 375 px wide phone and grow with the root font size, the UI kit's included.
-  css: { postcss: { plugins: [pxToRem({ rootValue: 16, propList: ['*'], minPixelValue: 2 })] } },
+  css: {
+    postcss: {
+      plugins: [
+        pxToRem({ rootValue: 16, propList: ['*'], minPixelValue: 2 }),
+        // It leaves out what stands within `var()`.
+        {
+          postcssPlugin: 'fallbacks-to-rem',
+          Declaration: (style) => {
+            style.value = style.value.replace(
+              /(?<=var\(--[\w-]+, )[\d.]+px(?=\))/g,
+              (px) => `${parseFloat(px) / 16}rem`,
+            )
+          },
+        },
+      ],
+    },
+  },
   // Every screen brings components of its own: found one by one, each would reload the app.
   optimizeDeps: {
     entries: ['src/**/*.{ts,vue}', '!**/*.test.ts'],
