@@ -75,6 +75,8 @@ export interface Street {
   /** One of every fourth in a town. */
   isMain: boolean
   isInTown: boolean
+  /** Half-way between two main streets, where a name has room. */
+  isMidway: boolean
   name: string
 }
 
@@ -92,7 +94,13 @@ export function streetsOf({ column, row, isInTown }: Block): Street[] {
     if (!isMain && !isLane && !(isInTown && noise(line, step, upwards) < 0.86)) return []
     const name = NAMES[Math.floor(noise(line, step >> 4, upwards + 2) * NAMES.length)]!
     const path: Street['path'] = [corner(column, row), corner(column + 1 - upwards, row + upwards)]
-    return { path, isMain, isInTown, name: name + (isMain ? '大道' : upwards ? '街' : '路') }
+    return {
+      path,
+      isMain,
+      isInTown,
+      isMidway: step % 4 === 1,
+      name: name + (isMain ? '大道' : upwards ? '街' : '路'),
+    }
   })
 }
 

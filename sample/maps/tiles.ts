@@ -144,8 +144,8 @@ export function drawTile(zoom: number, column: number, row: number): string {
   )
 
   const streetNames = streets
-    .filter(({ isMain, path: [[east, north]] }) => {
-      const share = zoom >= 16 ? 0.8 : zoom === 15 ? 0.35 : isMain && zoom >= 13 ? (zoom - 12) * 0.12 : 0
+    .filter(({ isMain, isMidway, path: [[east, north]] }) => {
+      const share = zoom >= 16 ? 0.8 : zoom === 15 ? 0.35 : isMain && isMidway && zoom >= 13 ? 0.4 : 0
       return noise(Math.round(east * 1e4), Math.round(north * 1e4)) < share
     })
     .map(({ name, path }) => {
