@@ -40,7 +40,7 @@ const persons = (from: number, count: number, more: (index: number) => Entry) =>
 
 const racesBy = (units: Pick<RaceUnit, 'name'>[], names: string[], seed: number) => () =>
   units.map(({ name }, index): Entry => ({
-    title: name.slice(0, 4).replace(/省.*|市.*/, '') + cycle(names, index),
+    title: name.replace(/(省|市|自治区).*/, '').slice(0, 4) + cycle(names, index),
     company: name,
     icon: picture('race', seed + index),
     model: name.includes('俱乐部') ? 2 : 1,
