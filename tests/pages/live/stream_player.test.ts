@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { addressesOf, setStreamState, streamOf } from '../../../sample/live/streams'
 import { originsOf } from '../../../sample/sample'
 import { eventually, startPhone } from '../phone'
-import { framesAdvance, videoOf } from './video'
+import { framesAdvance, refuseSound, videoOf } from './video'
 
 test('the low-latency stream plays and rests; lost five more times, the ordinary one takes over', async () => {
   const phone = await startPhone({ isOwn: true })
@@ -45,4 +45,29 @@ test('a pull that is given up while no picture comes lets go of its connection',
   setStreamState(stream, 'stalled')
   await phone.open('wox_common_empty_view', {})
   await eventually(() => stream.pulls).toBe(0)
+})
+
+test('a phone that saves power pulls nothing until a tap; the low-latency stream then plays with its sound', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const stream = streamOf(phone.sample, 'rostrum', 'pigeon')
+  await phone.host.clock.install()
+  const screen = await phone.mount(
+    'stream_player',
+    addressesOf(stream, originsOf(new URL(phone.host.url()).host)),
+  )
+  await framesAdvance(videoOf(screen))
+  await refuseSound(screen, true)
+  await phone.open('wox_common_empty_view', {})
+  await eventually(() => stream.pulls).toBe(0)
+  await phone.back()
+  await screen.getByText('点击开启声音').waitFor()
+  await eventually(() => stream.pulls).toBe(0)
+  for (let second = 0; second < 16; second++) await phone.host.clock.fastForward(1000)
+  expect(stream.pulls).toBe(0)
+
+  await screen.getByText('点击开启声音').click()
+  await framesAdvance(videoOf(screen))
+  expect(stream.pulls).toBe(1)
+  expect(await screen.locator('p').textContent()).toBe('low latency')
+  expect(await videoOf(screen).evaluate((video: HTMLVideoElement) => video.muted)).toBe(false)
 })

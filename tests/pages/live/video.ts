@@ -6,13 +6,14 @@ export const videoOf = (screen: FrameLocator) => screen.locator('video:visible')
 
 export const isPaused = (video: Locator) => video.evaluate((element: HTMLVideoElement) => element.paused)
 
-/** As a browser does that knows of no tap in the page; a phone that saves power refuses the silent start too. */
+/** As a browser does until a tap starts the video; a phone that saves power refuses the silent start too. */
 export const refuseSound = (screen: FrameLocator, savesPower = false) =>
   screen.locator('body').evaluate((_body, savesPower) => {
     const { play } = HTMLMediaElement.prototype
+    const tapped = new WeakSet<HTMLMediaElement>()
     HTMLMediaElement.prototype.play = function () {
-      const isTapped = [top!, window].some(({ event }) => event?.type === 'click')
-      return isTapped || (this.muted && !savesPower)
+      if ([top!, window].some(({ event }) => event?.type === 'click')) tapped.add(this)
+      return tapped.has(this) || (this.muted && !savesPower)
         ? play.call(this)
         : Promise.reject(new DOMException('', 'NotAllowedError'))
     }

@@ -12,7 +12,7 @@ const SILENCE = 5000
 const load = async () => (await import('mpegts.js')).default
 
 export function createPullClient(area: HTMLElement, styles: VideoStyles, reports: PullReports): PullClient {
-  const surface = createSurface(area, styles, show)
+  const surface = createSurface(area, styles, awaitTap)
   const { box, video } = surface
   let player: Mpegts.Player | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -25,6 +25,17 @@ export function createPullClient(area: HTMLElement, styles: VideoStyles, reports
     if (!box.hidden) return
     box.hidden = false
     reports.play()
+  }
+
+  /** The tap finds the live as far on as it is by then. */
+  function awaitTap() {
+    release()
+    surface.empty()
+    show()
+    video.onplay = () => {
+      release()
+      void pull()
+    }
   }
 
   async function pull() {
@@ -66,7 +77,7 @@ export function createPullClient(area: HTMLElement, styles: VideoStyles, reports
   function release() {
     turn++
     clearTimeout(timer)
-    video.ontimeupdate = null
+    video.ontimeupdate = video.onplay = null
     player?.destroy()
     player = undefined
   }
