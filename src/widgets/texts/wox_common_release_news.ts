@@ -1,4 +1,5 @@
 import { AppHttpReqSend } from '@/core/http_handlers'
+import { NO_ANSWER } from '@/core/request'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
@@ -22,10 +23,10 @@ export interface ReleaseTarget {
 }
 
 /**
- * Uploads an article's pictures and posts it. Gives whether it has been published; if not, the user has read why
- * and can try again.
+ * Uploads an article's pictures and posts it. Gives whether it has been published, and nothing when the answer was
+ * lost; if not, the user has read why and can try again.
  */
-export async function woxReleaseNews(article: Article, target: ReleaseTarget): Promise<boolean> {
+export async function woxReleaseNews(article: Article, target: ReleaseTarget): Promise<boolean | undefined> {
   const { title, text, pictures } = article
   const { releasePath, uploadPath, fields = {}, textWithImages = true } = target
   const progress = (uploaded: number) => `图片上传中(${uploaded}/${pictures.length})，请耐心等待`
@@ -61,14 +62,14 @@ async function uploadPictures(pictures: string[], address: string, onProgress: (
 }
 
 function post(address: string, body: string) {
-  return new Promise<boolean>((resolve) => {
+  return new Promise<boolean | undefined>((resolve) => {
     AppHttpReqSend(
       'POST',
       address,
       body,
       () => resolve(true),
-      () => {
-        resolve(false)
+      (code) => {
+        resolve(code === NO_ANSWER ? undefined : false)
         return false
       },
     )

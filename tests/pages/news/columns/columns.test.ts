@@ -42,6 +42,18 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   phone.sample.clock.advance(REVIEW_TIME)
   expect(newsOf(phone.sample)[0]!.title).toBe('雪后放鸽')
 
+  // Word for word the same once more, which a refusal doesn't publish.
+  await phone.screen('culture_personal_special_main').getByText('发文章').click()
+  await form.getByPlaceholder('请输入标题').fill('雪后放鸽')
+  await form.getByPlaceholder('请输入文章内容').fill('一夜大雪')
+  phone.sample.answer('culture-article.html', { code: 108 })
+  await post()
+  await phone.toast('操作失败')
+  phone.sample.answer('culture-article.html')
+  await post()
+  await closed(phone, 'culture_report_main')
+  expect(phone.sent('culture-article.html')).toHaveLength(3)
+
   await column.locator('.writer-row').click()
   await phone.screen('culture_personal_detail').getByText('修改').click()
   await eventually(() => apply.getByRole('textbox').inputValue()).toBe('<b>写&画</b>')
