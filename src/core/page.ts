@@ -40,6 +40,7 @@ function draw(page: Component, Failure: Component) {
   addEventListener('online', loadMissing)
   addEventListener('resize', makeRoomForKeyboard)
   document.addEventListener('keydown', pressByKey)
+  document.addEventListener('focusout', bringSliderBack)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
     reportError(error)
@@ -82,6 +83,9 @@ function pressByKey(event: KeyboardEvent) {
     if (next instanceof HTMLElement) next.focus()
   }
 }
+
+/** The browser scrolls a slider to a hidden slide that gets the focus, and leaves it there. */
+const bringSliderBack = ({ target }: FocusEvent) => (target as Element).closest('.van-swipe')?.scrollTo(0, 0)
 
 /** Pictures that can't be loaded. */
 function markMissing({ type, target }: Event) {
