@@ -41,6 +41,9 @@ const filled = (rows: Record<string, string | null | undefined>) =>
 export const baseRows = ({ name, gender, tel, id }: MemberCardInfo) =>
   filled({ 姓名: name, 性别: gender, 手机: tel, 电子会员编号: id })
 
+/** The row that opens them. */
+export const OLD_CARD_PHOTOS = '原会员证照'
+
 export const detailRows = (info: MemberCardInfo) =>
   filled({
     实体卡号: info.card_no && cardNumberText(info.card_no),
@@ -49,7 +52,7 @@ export const detailRows = (info: MemberCardInfo) =>
     鸽舍棚号: info.house_number,
     鸽舍坐标: coordinateLines(info).join('\n'),
     原会员编号: info.old_number,
-    原会员证照: (info.old_picon_origin || info.old_hicon_origin) && '查看',
+    [OLD_CARD_PHOTOS]: (info.old_picon_origin || info.old_hicon_origin) && '查看',
     所属协会: info.association,
     状态: info.cardid && statuses[info.status ?? '']?.text,
   })
