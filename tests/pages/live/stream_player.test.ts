@@ -1,18 +1,21 @@
 import { expect, test } from 'vitest'
-import { addressesOf, setStreamState, streamOf } from '../../../sample/live/streams'
+import { addressesOf, setStreamState, streamOf, type Stream } from '../../../sample/live/streams'
 import { originsOf } from '../../../sample/sample'
-import { eventually, startPhone } from '../phone'
+import { eventually, startPhone, type TestPhone } from '../phone'
 import { framesAdvance, refuseSound, videoOf } from './video'
+
+async function watch(phone: TestPhone, stream: Stream) {
+  const addresses = addressesOf(stream, originsOf(new URL(phone.host.url()).host))
+  const screen = await phone.mount('stream_player', addresses)
+  await framesAdvance(videoOf(screen))
+  return screen
+}
 
 test('the low-latency stream plays and rests; lost five more times, the ordinary one takes over', async () => {
   const phone = await startPhone({ isOwn: true })
   const stream = streamOf(phone.sample, 'rostrum', 'pigeon')
   await phone.host.clock.install()
-  const screen = await phone.mount(
-    'stream_player',
-    addressesOf(stream, originsOf(new URL(phone.host.url()).host)),
-  )
-  await framesAdvance(videoOf(screen))
+  const screen = await watch(phone, stream)
   expect(stream.pulls).toBe(1)
 
   await phone.open('wox_common_empty_view', {})
@@ -37,11 +40,7 @@ test('the low-latency stream plays and rests; lost five more times, the ordinary
 test('a pull that is given up while no picture comes lets go of its connection', async () => {
   const phone = await startPhone()
   const stream = streamOf(phone.sample, 'rostrum', 'pigeon')
-  const screen = await phone.mount(
-    'stream_player',
-    addressesOf(stream, originsOf(new URL(phone.host.url()).host)),
-  )
-  await framesAdvance(videoOf(screen))
+  await watch(phone, stream)
   setStreamState(stream, 'stalled')
   await phone.open('wox_common_empty_view', {})
   await eventually(() => stream.pulls).toBe(0)
@@ -51,11 +50,7 @@ test('a phone that saves power pulls nothing until a tap; the low-latency stream
   const phone = await startPhone({ isOwn: true })
   const stream = streamOf(phone.sample, 'rostrum', 'pigeon')
   await phone.host.clock.install()
-  const screen = await phone.mount(
-    'stream_player',
-    addressesOf(stream, originsOf(new URL(phone.host.url()).host)),
-  )
-  await framesAdvance(videoOf(screen))
+  const screen = await watch(phone, stream)
   await refuseSound(screen, true)
   await phone.open('wox_common_empty_view', {})
   await eventually(() => stream.pulls).toBe(0)
