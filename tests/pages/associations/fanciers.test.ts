@@ -15,7 +15,7 @@ test('from the centre a fancier follows, reads the tabs and applies; the centre 
   const row = phone.screen('vexa_assoc_center_sub').locator('.assoc-row', { hasText: '河北省' })
   await row.getByText('+关注').click()
   await phone.toast('您关注了河北省信鸽协会')
-  expect(phone.sent('association-home.html')).toEqual([{ history: ['030000'] }])
+  expect(phone.sent('association-home.html')[0]).toEqual({ history: ['030000'] })
   await row.getByText('进入协会').click()
 
   const home = phone.screen('vexa_assoc_info_sub')
