@@ -50,8 +50,11 @@ export class Phone {
       show: { autoShow: true, aniShow: 'none', duration: 0 },
       waiting: { autoShow: false, title: '', duration: 0 },
     })
-    this.windows.keepSpares()
-    if (page !== 'index') this.app.closeSplash()
+    if (page === 'index') this.windows.startWith(['vexa_home', 'vexa_index'])
+    else {
+      this.windows.keepSpares()
+      this.app.closeSplash()
+    }
   }
 
   private runtimeFor(window: PhoneWindow): Runtime {
@@ -174,11 +177,12 @@ export class Phone {
     get resourceVersion() {
       return running.version
     },
-    closeSplash() {
+    closeSplash: () => {
       const splash = document.querySelector<HTMLElement>('.splash')
       if (!splash) return
       splash.style.opacity = '0'
       setTimeout(() => splash.remove(), 150)
+      setTimeout(() => this.windows.keepSpares(), 500)
       setTimeout(() => void loadForLater().catch(() => {}), 1000)
     },
     restart: () => location.reload(),

@@ -40,7 +40,8 @@ export class PhoneWindow implements AppWindow {
   css = ''
   onShow?: () => void
   onReady?: () => void
-  /** Of a page that has been loaded in advance. */
+  /** Of a page that is loaded in advance: whether all has come, and what then draws it. */
+  inAdvance?: Promise<boolean>
   start?: () => void
   private reloads = 0
   private inbox: [string, unknown][] = []
@@ -229,6 +230,7 @@ export class Windows {
   /** What the back key does first. Gives false when there is nothing to close. */
   dismissDialog = () => false
   private spares: PhoneWindow[] = []
+  private keepsSpares = false
   private expected?: string
   private spareTimer?: ReturnType<typeof setTimeout>
   private hasSlid = false
@@ -255,7 +257,8 @@ export class Windows {
     const page = address.split('?')[0]!
     const spare =
       this.spares.find((window) => window.address === page && window.start) ??
-      this.spares.find((window) => !window.address && isPrepared(window.frame))
+      this.spares.find((window) => !window.address && isPrepared(window.frame)) ??
+      this.spares.find((window) => window.address === page)
     this.spares = this.spares.filter((window) => window !== spare)
     const window = spare ?? this.newWindow()
     Object.assign(window, { address, id, style, extras: copy(extras) })
@@ -277,9 +280,12 @@ export class Windows {
 
   /** A window whose page can't be had gets the error page, which says why. */
   async load(window: PhoneWindow) {
-    const { start } = window
-    window.start = undefined
-    if (start) return window.closed || start()
+    if (window.inAdvance) {
+      const hasCome = await window.inAdvance
+      window.inAdvance = undefined
+      if (!hasCome || !window.start) return window.reload()
+      return window.closed || window.start()
+    }
     const address = documentOf(window.address)
     const outcome = await becomePage(window.frame, address)
     if (outcome === 'drawn') return window.becomeReady()
@@ -300,22 +306,33 @@ export class Windows {
    */
   keepSpares() {
     if (import.meta.env.DEV) return
+    this.keepsSpares = true
     const count = (page: string) => this.spares.filter(({ address }) => address === page).length
-    while (count('') < 2) void this.addSpare()
-    if (this.expected && !count(this.expected)) void this.addSpare(this.expected)
+    while (count('') < 2) this.addSpare('', prepare)
+    const { expected } = this
+    if (expected && !count(expected))
+      this.addSpare(expected, (frame) => prepare(frame).then(() => prepare(frame, expected)))
   }
 
-  private async addSpare(page = '') {
+  /** The pages of a start load side by side, and the spare frames' own work waits. */
+  startWith(pages: string[]) {
+    if (import.meta.env.DEV) return
+    for (const page of pages) this.addSpare(page, (frame) => prepare(frame, page))
+  }
+
+  private addSpare(page: string, fill: (frame: HTMLIFrameElement) => Promise<unknown>) {
     const window = Object.assign(this.newWindow(), { address: page })
     window.frame.style.cssText = 'width:100%;height:100%;visibility:hidden'
     this.screen.append(window.frame)
     this.spares.push(window)
-    try {
-      await prepare(window.frame)
-      if (page) await prepare(window.frame, page)
-    } catch {
-      if (this.spares.includes(window)) this.dropSpare(window)
-    }
+    const filled = fill(window.frame).then(
+      () => true,
+      () => {
+        if (this.spares.includes(window)) this.dropSpare(window)
+        return false
+      },
+    )
+    if (page) window.inAdvance = filled
   }
 
   expect(page: string) {
@@ -326,7 +343,7 @@ export class Windows {
   }
 
   whenOpened(window: PhoneWindow, start: () => void) {
-    if (this.spares.includes(window)) window.start = start
+    if (window.inAdvance) window.start = start
     else start()
   }
 
@@ -344,6 +361,7 @@ export class Windows {
 
   /** Not while pages still start. */
   keepSparesSoon() {
+    if (!this.keepsSpares) return
     clearTimeout(this.spareTimer)
     this.spareTimer = setTimeout(() => this.keepSpares(), 300)
   }
