@@ -92,33 +92,43 @@ test('a slow line hardly slows a phone that has the app', async () => {
   report('first opening of a page on a slow line: s', median(openings) / 1000, 0.15)
 })
 
-test('a slow phone with nothing cached reaches the home page', async () => {
-  const { host } = await startPhone({ isOwn: true })
-  const { origin } = new URL(host.url())
+/** The time until the first news of a slow phone with nothing cached, and the bytes of each request until then. */
+async function firstStart() {
+  const phone = await startPhone({ isOwn: true })
+  const { host } = phone
   await host.goto('about:blank')
   const devtools = await host.context().newCDPSession(host)
   await slowDown(devtools)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  // The sample association's own panel is no part of the app.
+  await devtools.send('Network.setBlockedURLs', { urls: ['*/phone.js'] })
 
-  // All that is asked for before the first news show, but pictures and the sample association's own panel.
   const asked = new Map<string, { bytes?: number }>()
   let isShown = false
   devtools.on('Network.requestWillBeSent', ({ requestId, request: { url }, type }) => {
-    if (!isShown && type !== 'Image' && !/^data:|\/phone\.js|\/scene|\.(svg|png)$/.test(url))
-      asked.set(requestId, {})
+    if (!isShown && type !== 'Image' && !/^data:|\/phone\.js|\.(svg|png)$/.test(url)) asked.set(requestId, {})
   })
   const end = ({ requestId, encodedDataLength = 0 }: { requestId: string; encodedDataLength?: number }) =>
     Object.assign(asked.get(requestId) ?? {}, { bytes: encodedDataLength })
   devtools.on('Network.loadingFinished', end).on('Network.loadingFailed', end)
 
-  await host.goto(origin, { waitUntil: 'commit' })
-  const shown = await host.waitForFunction(timeOfContent, ['vexa_home', '.news-cell'], { timeout: 60000 })
+  const time = await timeOfStart(phone, '/', ['vexa_home', '.news-cell'])
   isShown = true
   while ([...asked.values()].some(({ bytes }) => bytes === undefined)) await host.waitForTimeout(100)
-
+  await host.close()
   // What another frame has fetched comes from the cache, without a byte.
-  const sent = [...asked.values()].filter(({ bytes }) => bytes)
-  const seconds = `first news after ${(Number(await shown.jsonValue()) / 1000).toFixed(1)} s`
-  report('home page on a slow phone: kB', sent.reduce((sum, { bytes }) => sum + bytes!, 0) / 1000, 200)
-  report('home page on a slow phone: requests', sent.length, 36, seconds)
+  return { time, sent: [...asked.values()].flatMap(({ bytes }) => bytes || []) }
+}
+
+test('a slow phone with nothing cached reaches the home page', async () => {
+  const times: number[] = []
+  let sent: number[] = []
+  for (let round = 0; round < 7; round++) {
+    const start = await firstStart()
+    times.push(start.time)
+    sent = start.sent
+  }
+  report('first start on a slow phone: s', median(times) / 1000, 2)
+  report('first start on a slow phone: kB', sent.reduce((sum, bytes) => sum + bytes) / 1000, 200)
+  report('first start on a slow phone: requests', sent.length, 36)
 })

@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs'
 import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
+import { constants } from 'node:zlib'
 import sirv from 'sirv'
 import { WebSocketServer } from 'ws'
 import settings from '../settings.json'
@@ -16,6 +17,7 @@ import { createRouter } from './router'
 import { originsOf, Sample } from './sample'
 
 const compress = compression({
+  brotli: { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } },
   filter: (request, response) => !request.headers.range && compression.filter(request, response),
 }) as (request: IncomingMessage, response: ServerResponse, next: () => void) => void
 
