@@ -84,8 +84,11 @@ function pressByKey(event: KeyboardEvent) {
   }
 }
 
-/** The browser scrolls a slider to a hidden slide that gets the focus, and leaves it there. */
-const bringSliderBack = ({ target }: FocusEvent) => (target as Element).closest('.van-swipe')?.scrollTo(0, 0)
+/** They move their content by themselves: slides, rows with a hidden button, wheels. */
+const SLIDERS = '.van-swipe, .swiper, .van-swipe-cell, .van-picker-column'
+
+/** The browser scrolls a slider to a hidden control that gets the focus, and leaves it there. */
+const bringSliderBack = ({ target }: FocusEvent) => (target as Element).closest(SLIDERS)?.scrollTo(0, 0)
 
 /** Pictures that can't be loaded. */
 function markMissing({ type, target }: Event) {

@@ -115,12 +115,14 @@ test("the sub-mall's video plays in view only, and not once the user has paused 
 test('a slider goes back to its slide once the focus has left a hidden one', async () => {
   const phone = await startPhone()
   await phone.open('mall/corvel/genuine_subject_index')
-  const slider = phone.screen('mall/corvel/genuine_subject_home').locator('.van-swipe:not([role])')
-  const place = () => slider.evaluate((element) => element.scrollLeft)
-  await slider.locator('button').nth(1).focus()
-  expect(await place()).toBeGreaterThan(0)
-  await slider.locator('button').nth(1).blur()
-  expect(await place()).toBe(0)
+  for (const kind of ['.van-swipe:not([role])', '.swiper']) {
+    const slider = phone.screen('mall/corvel/genuine_subject_home').locator(kind)
+    const place = () => slider.evaluate((element) => element.scrollLeft)
+    await slider.locator('button').last().focus()
+    expect(await place()).toBeGreaterThan(0)
+    await slider.locator('button').last().blur()
+    expect(await place()).toBe(0)
+  }
 })
 
 test("the sub-mall's menu is made once and leads to the search", async () => {
