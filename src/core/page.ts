@@ -104,9 +104,11 @@ function loadMissing() {
 function makeRoomForKeyboard() {
   const { width, height } = runtime.device.screen()
   const isOpen = width === getScreenWidth() && height < getScreenHeight()
-  document.documentElement.style.setProperty('--safe-bottom', `${isOpen ? 0 : getSafeDeviceBottom()}px`)
-  const { activeElement } = document
-  if (activeElement?.matches('input, textarea')) activeElement.scrollIntoView({ block: 'nearest' })
+  const field = document.activeElement?.closest('input, textarea')
+  const root = document.documentElement
+  root.style.setProperty('--safe-bottom', `${isOpen ? 0 : getSafeDeviceBottom()}px`)
+  root.toggleAttribute('data-typing', isOpen && !!field)
+  field?.scrollIntoView({ block: 'nearest' })
 }
 
 /** The page's start, once it has drawn itself: it reads its parameters and sends its first requests. */

@@ -133,6 +133,23 @@ test('the first-generation hall plays, takes a bid, and starts anew on request',
   await framesAdvance(videoOf(hall))
 })
 
+test('what floats over the hall gives way to the keyboard, but not on a turned phone', async () => {
+  const storage = { ...UNASKED, ResolutionWidth: '375', ResolutionHeight: '812' }
+  const phone = await startPhone({ as, storage, isOwn: true })
+  holdHall(phone, named.videoHall)
+  await phone.open('auction_hall_main', { unique_key: named.videoHall.key })
+  const hall = phone.screen('auction_hall_sub')
+  await hall.getByLabel('出价金额').click()
+  for (const [width, height, state] of [
+    [375, 812, 'visible'],
+    [375, 476, 'hidden'],
+    [812, 375, 'visible'],
+  ] as const) {
+    await phone.host.setViewportSize({ width, height })
+    await hall.getByText('免费领').waitFor({ state })
+  }
+})
+
 test('two accounts on two phones bid against each other', async () => {
   const one = await startPhone({ as, storage: UNASKED })
   const other = await startPhone({ as: RIVAL, storage: UNASKED, beside: one })
