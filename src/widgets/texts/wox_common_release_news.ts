@@ -23,8 +23,8 @@ export interface ReleaseTarget {
 }
 
 /**
- * Uploads an article's pictures and posts it. Gives whether it has been published, and nothing when the answer was
- * lost; if not, the user has read why and can try again.
+ * Uploads an article's pictures and posts it. Gives whether it has been published, or nothing when the answer was lost.
+ * The user has read of any failure and can try again.
  */
 export async function woxReleaseNews(article: Article, target: ReleaseTarget): Promise<boolean | undefined> {
   const { title, text, pictures } = article
