@@ -52,7 +52,12 @@ const commonShowMode: ShowMode = {
 }
 
 /** The place of child pages: below the title bar, whose height it takes once there is one. */
-export const commonSubStyle = { top: 0, bottom: 0 }
+export const commonSubStyle = {
+  get top() {
+    return document.querySelector<HTMLElement>('.title-bar:not(.clear)')?.offsetHeight ?? 0
+  },
+  bottom: 0,
+}
 
 /** Whole seconds, a multiple of 5: two openings of a page within such a step ask for the same window. */
 export function GetTimeVersion(): number {

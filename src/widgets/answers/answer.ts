@@ -8,7 +8,7 @@ import {
   type RequestOptions,
 } from '@/core/server'
 import { useLoadingAgain } from './loads_again'
-import { onMounted, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { onBeforeMount, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 
 export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   method?: HttpMethod
@@ -94,6 +94,6 @@ export function useAnswer<Data>(
     asked = question()
     set({ data: options.initial, loaded: true })
   }
-  if (auto) onMounted(() => watch(question, (now) => now === asked || load(), { immediate: true }))
+  if (auto) onBeforeMount(() => watch(question, (now) => now === asked || load(), { immediate: true }))
   return answer
 }
