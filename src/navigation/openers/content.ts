@@ -11,7 +11,7 @@ export function onOpenReadNewsView(unique_key: string, nStatisticsType?: number,
   if (!reader) return void openFixedWindow('read_news', undefined, getCommonShowMode(news))
   reader.fire('OpenReadNewsView', news)
   const { aniShow, duration } = getCommonShowMode().show
-  setTimeout(() => reader.show(aniShow, duration), 100)
+  setTimeout(() => reader.show(aniShow, duration))
 }
 
 export function OpenTopicNewsListView(unique_key: string) {
