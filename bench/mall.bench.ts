@@ -37,12 +37,16 @@ test("goods open from a shop's list", async () => {
   const tap = phone.screen('seller_online_mall_home').locator('.goods-list h3').first()
   await tap.click()
   await phone.screen('mall_details_main').locator('.offer h1').waitFor()
-  const key = await phone.host.evaluate(() => globalThis.phone.windows.list.at(-1)!.extras.GoodsId)
-  await phone.back()
-  await opensQuickly(phone, {
-    kind: 'title bar with content page',
-    request: `goods-detail-${key}.html`,
-    tap,
-    shows: ['mall_details_main', '.offer h1'],
+  const key = await phone.host.evaluate(() => {
+    const goods = globalThis.phone.windows.list.at(-1)!
+    goods.close()
+    return goods.extras.GoodsId
   })
+  for (const kind of ['title bar with content page', 'next one'] as const)
+    await opensQuickly(phone, {
+      kind,
+      request: `goods-detail-${key}.html`,
+      tap,
+      shows: ['mall_details_main', '.offer h1'],
+    })
 })

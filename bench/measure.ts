@@ -16,9 +16,21 @@ export const median = (values: number[]) => values.toSorted((a, b) => a - b)[val
 
 const devtoolsOf = ({ host }: Phone) => host.context().newCDPSession(host)
 
-/** Closes what has been opened above the given number of windows, and waits until spare frames are there again. */
-async function closeAbove({ host }: Phone, count: number) {
-  await host.evaluate((count) => phone.windows.list.slice(count).forEach((window) => window.close()), count)
+/** Closes what has been opened above the given number of windows. */
+async function closeAbove(phone: Phone, count: number) {
+  await phone.host.evaluate((count) => {
+    for (const window of globalThis.phone.windows.list.slice(count)) window.close()
+  }, count)
+  await haveSpares(phone)
+}
+
+/** As the user leaves a page: it then waits loaded for the next tap. */
+async function leave(phone: Phone) {
+  await phone.back()
+  await haveSpares(phone)
+}
+
+async function haveSpares({ host }: Phone) {
   await host.waitForTimeout(500)
   await host.waitForFunction(() =>
     [...document.querySelectorAll<HTMLIFrameElement>('iframe:not([name])')].every((spare) =>
@@ -31,14 +43,15 @@ async function closeAbove({ host }: Phone, count: number) {
 /** Times that of an empty frame, at full speed and with the processor slowed four times. */
 const reaches = {
   page: [1, 1],
+  'next one': [1, 1.2],
   'title bar with content page': [1.4, 2],
   'tabs with first list': [2.2, 3.2],
 } as const
 
 interface Opening {
   kind: keyof typeof reaches
-  /** What the user taps. */
-  tap: Locator
+  /** What the user taps; several take turns. */
+  tap: Locator | Locator[]
   /** The page, and the selector of what the user has come for: no title bar, no skeleton. */
   shows: [PagePath, string]
   /** The path that the page must ask before it can show anything: the empty frame then waits for it too. */
@@ -58,10 +71,10 @@ async function timeOfTap(
   let isAnswered = !request
   if (request)
     empty.onload = async () => {
-      const answer = await host.fetch(
-        `/api/${request}`,
-        form ? { method: 'POST', body: new host.URLSearchParams(form) } : {},
-      )
+      const answer = await host.fetch(`/api/${request}`, {
+        headers: { '--token--': host.phone.storage.getItem('HttpToken') ?? '' },
+        ...(form && { method: 'POST', body: new host.URLSearchParams(form) }),
+      })
       isAnswered = (await answer.json()).code === 0
     }
   const isThere = () =>
@@ -92,7 +105,8 @@ async function timeOfTap(
 
 /** From the tap to the painted content, against an empty frame. The two take turns, so that both meet the same load. */
 export async function opensQuickly(phone: Phone, { kind, tap, shows, request, form }: Opening) {
-  await tap.waitFor()
+  const taps = [tap].flat()
+  await taps[0]!.waitFor()
   const open = (await phone.pages()).length
   const devtools = await devtoolsOf(phone)
   for (const [index, rate] of [1, 4].entries()) {
@@ -100,11 +114,12 @@ export async function opensQuickly(phone: Phone, { kind, tap, shows, request, fo
       const empty: number[] = []
       const screen: number[] = []
       for (let round = 0; round < 16; round++) {
-        await closeAbove(phone, open)
+        await (kind === 'next one' && round ? leave(phone) : closeAbove(phone, open))
         await devtools.send('Emulation.setCPUThrottlingRate', { rate })
-        empty.push(await tap.evaluate(timeOfTap, { request, form }))
+        const target = taps[round % taps.length]!
+        empty.push(await target.evaluate(timeOfTap, { request, form }))
         await phone.host.waitForTimeout(50)
-        screen.push(await tap.evaluate(timeOfTap, { shows }))
+        screen.push(await target.evaluate(timeOfTap, { shows }))
         await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
       }
       // The first round fills the browser's cache.

@@ -1,6 +1,7 @@
 import { test } from 'vitest'
+import { newsArticles } from '../sample/news/articles'
 import { sampleNews } from '../sample/news/news'
-import { scrollsWithoutDroppedFrames } from './measure'
+import { opensQuickly, scrollsWithoutDroppedFrames } from './measure'
 import { startPhoneWithPhotos } from './photos'
 
 test('a long feed scrolls', async () => {
@@ -15,4 +16,21 @@ test('a long feed scrolls', async () => {
   })
   await feed.locator('.news-cell').nth(999).waitFor()
   await scrollsWithoutDroppedFrames('feed of 1,000 news', feed.locator('.news-cell').first())
+})
+
+test('articles open one after another', async () => {
+  const phone = await startPhoneWithPhotos()
+  const feed = await phone.open('tabbar_home_news_common', {
+    HomeReqUrl: 'home-home.html',
+    PrevReqUrl: 'home-prev-all-@PAGE.html',
+    NextReqUrl: 'home-next-all-@PAGE.html',
+    NewsDataType: 'recommend',
+  })
+  const [first, second] = newsArticles.filter(({ writer, style }) => writer && style)
+  await opensQuickly(phone, {
+    kind: 'next one',
+    tap: [first!, second!].map(({ title }) => feed.locator('.news-cell', { hasText: title })),
+    request: `news-detail-${first!.key}.html`,
+    shows: ['read_news', '.reader h1'],
+  })
 })

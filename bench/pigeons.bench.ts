@@ -1,7 +1,9 @@
 import { test } from 'vitest'
 import { startPhone } from '../tests/pages/phone'
-import { certificatePhoto, choosePhoto } from '../tests/pages/pigeons/steps'
-import { report } from './measure'
+import { pigeons } from '../sample/world'
+import { certificatePhoto, choosePhoto, FANCIER } from '../tests/pages/pigeons/steps'
+import { opensQuickly, report } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 test.each([
   ['12 megapixels', 4000, 3000],
@@ -20,4 +22,15 @@ test.each([
       return performance.now() - start
     })
   report(`${name}: ms for which a redraw holds the page`, blocked, 100)
+})
+
+test('pigeons open one after another', async () => {
+  const phone = await startPhoneWithPhotos({ as: FANCIER })
+  await phone.open('my_pigeon_main')
+  await opensQuickly(phone, {
+    kind: 'next one',
+    tap: phone.screen('my_pigeon_sub').locator('.pigeon').first(),
+    request: `dove-self-detail-${pigeons[0]!.ring}-1.html`,
+    shows: ['look_pigeon_info_sub', 'dl'],
+  })
 })

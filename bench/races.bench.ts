@@ -2,7 +2,8 @@ import { test } from 'vitest'
 import { racePlans } from '../sample/races/plans'
 import { people } from '../sample/world'
 import { startPhone } from '../tests/pages/phone'
-import { givesItsMemoryBack, scrollsWithoutDroppedFrames } from './measure'
+import { givesItsMemoryBack, opensQuickly, scrollsWithoutDroppedFrames } from './measure'
+import { startPhoneWithPhotos } from './photos'
 
 const { key } = racePlans.find(({ stages }) => stages[0]?.homed === 5000)!
 const DETAIL = 'match_detail/match_details_main'
@@ -35,5 +36,16 @@ test('a race with all its tabs gives its memory back', async () => {
       const shown = phone.host.frameLocator(`iframe[name="match_detail/match_${table}_sub"]:visible`)
       await shown.getByRole('cell').first().waitFor()
     }
+  })
+})
+
+test('races open one after another', async () => {
+  const phone = await startPhoneWithPhotos()
+  await phone.open('vexa_match_list_main')
+  await opensQuickly(phone, {
+    kind: 'next one',
+    tap: phone.screen('vexa_match_list_sub').locator('.race-cell').first(),
+    request: `race-detail-${key}.html`,
+    shows: ['match_detail/match_introduce_main', 'h1'],
   })
 })

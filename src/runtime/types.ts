@@ -136,7 +136,7 @@ export interface WindowService {
   create(address: string, id: string, style: WindowStyle, extras?: Extras): AppWindow
   /** Opens a page later, also when the asking page has closed by then. */
   openLater(ms: number, address: string, id: string, mode: ShowMode): void
-  /** Keeps a page loaded that the user will open often. Its modules then run before it has its extras. One at a time. */
+  /** Keeps a page loaded for the next tap, as those are that the user has just left: its modules run before it has its extras. */
   expect(page: string): void
   /** Creates a window with a page of the web, which has no way into the app. */
   createWeb(address: string, id: string, style: WindowStyle, events: WebPageEvents): WebWindow

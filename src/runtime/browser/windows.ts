@@ -231,7 +231,8 @@ export class Windows {
   dismissDialog = () => false
   private spares: PhoneWindow[] = []
   private keepsSpares = false
-  private expected?: string
+  /** The pages that wait loaded for the next tap. */
+  private expected: string[] = []
   private spareTimer?: ReturnType<typeof setTimeout>
   private hasSlid = false
   /** The top-level windows from the bottom to the top of the screen. */
@@ -309,9 +310,8 @@ export class Windows {
     this.keepsSpares = true
     const count = (page: string) => this.spares.filter(({ address }) => address === page).length
     while (count('') < 2) this.addSpare('', prepare)
-    const { expected } = this
-    if (expected && !count(expected))
-      this.addSpare(expected, (frame) => prepare(frame).then(() => prepare(frame, expected)))
+    for (const page of this.expected.filter((page) => !count(page)))
+      this.addSpare(page, (frame) => prepare(frame).then(() => prepare(frame, page)))
   }
 
   /** The pages of a start load side by side, and the spare frames' own work waits. */
@@ -335,10 +335,10 @@ export class Windows {
     if (page) window.inAdvance = filled
   }
 
-  expect(page: string) {
-    if (page === this.expected) return
-    this.expected = page
-    for (const spare of this.spares) if (spare.address) this.dropSpare(spare)
+  expect(...pages: string[]) {
+    this.expected = [...new Set([...pages.filter(Boolean), ...this.expected])].slice(0, 3)
+    for (const spare of this.spares)
+      if (spare.address && !this.expected.includes(spare.address)) this.dropSpare(spare)
     this.keepSparesSoon()
   }
 
@@ -432,7 +432,10 @@ export class Windows {
     for (const member of window.family.filter((other) => other.visible).reverse()) {
       for (const handler of [...member.backHandlers].reverse()) if (guarded(handler) === true) return
     }
-    if (this.stack.filter((other) => other.shown).length > 1) window.close('slide-out-right', 150)
+    if (this.stack.filter((other) => other.shown).length < 2) return
+    // Whoever comes back from a page often opens the next one of its kind.
+    this.expect(...window.family.filter(({ visible }) => visible).map(({ frame }) => frame.name))
+    window.close('slide-out-right', 150)
   }
 
   topWindow() {

@@ -230,3 +230,15 @@ test('in a frame, as another site would have it, the app does not start', async 
   }, address)
   expect(windows).toBe(0)
 })
+
+test('the page that the user leaves waits loaded for the next tap, with nothing of the last visit', async () => {
+  const phone = await startPhone()
+  const waiting = () =>
+    phone.host.evaluate(() => globalThis.phone.windows['spares'].find(({ start }) => start)?.address)
+  for (const text of ['第一篇', '第二篇']) {
+    const page = await phone.open('vexa_common_text_show_new', { Title: '说明', Text: text })
+    expect(await page.locator('main').innerText()).toBe(text)
+    await phone.back()
+    await eventually(waiting).toBe('vexa_common_text_show_new')
+  }
+})
