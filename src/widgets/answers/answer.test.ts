@@ -5,7 +5,7 @@ import { useSending } from '../forms/form'
 import { useAnswer } from './answer'
 
 // There is no page around them here.
-vi.mock('vue', async (vue) => ({ ...(await vue()), onMounted() {} }))
+vi.mock('vue', async (vue) => ({ ...(await vue()), onBeforeMount() {}, onMounted() {} }))
 
 const asked: { url: string; body: unknown; answer(code: number, data?: unknown): void }[] = []
 beforeEach(() => {
