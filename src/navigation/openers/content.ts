@@ -11,6 +11,7 @@ export function onOpenReadNewsView(unique_key: string, nStatisticsType?: number,
   if (!reader) return void openFixedWindow('read_news', undefined, getCommonShowMode(news))
   reader.fire('OpenReadNewsView', news)
   const { aniShow, duration } = getCommonShowMode().show
+  // The event comes in a turn of its own, in which the reader lets the old article go.
   setTimeout(() => reader.show(aniShow, duration))
 }
 
