@@ -77,16 +77,16 @@ export class PhoneWindow implements AppWindow {
     if (this.closed) return
     if (this.unreachable && !this.onShow) this.reload()
     if (this.shown) return this.phone.bringToFront(this)
-    if (!this.ready && !this.onShow && animation !== 'none') {
-      // Not before there is something to see, but not much later either.
-      this.onShow = () => this.show(animation, ms)
-      setTimeout(() => this.onShow?.(), 2000)
-      return
+    const appear = () => {
+      this.onShow = undefined
+      this.shown = true
+      this.phone.bringToFront(this)
+      this.phone.animate(this, animation, ms)
     }
-    this.onShow = undefined
-    this.shown = true
-    this.phone.bringToFront(this)
-    this.phone.animate(this, animation, ms)
+    if (this.ready || animation === 'none') return appear()
+    // Not before there is something to see, but not much later either.
+    if (!this.onShow) setTimeout(() => this.closed || this.onShow?.(), 2000)
+    this.onShow = appear
   }
 
   hide(animation: Animation = 'none', ms = 0) {

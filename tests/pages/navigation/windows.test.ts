@@ -86,14 +86,18 @@ test('a double tap on the arrow goes back once', async () => {
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
 
-test('a double tap opens one window, also when the stamp changes between its taps', async () => {
+test('a double tap opens one window, also when the stamp changes between its taps, and not before its page is there', async () => {
   const phone = await startPhone()
-  await phone.host.evaluate(() => {
+  const isShown = await phone.host.evaluate(() => {
     const show = { autoShow: true, aniShow: 'slide-in-right', duration: 100 } as const
     const mode = { styles: {}, show, waiting: { autoShow: false, title: '', duration: 0 } }
     for (const stamp of [1700000000, 1700000005])
       globalThis.phone.windows.open('about_list', `about_list_${stamp}`, mode)
+    const window = globalThis.phone.windows.find('about_list')!
+    window.show('slide-in-right', 100)
+    return window.shown
   })
+  expect(isShown).toBe(false)
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
 
