@@ -329,6 +329,7 @@ export class Windows {
       () => true,
       () => {
         if (this.spares.includes(window)) this.dropSpare(window)
+        this.expected = this.expected.filter((other) => other !== page)
         return false
       },
     )

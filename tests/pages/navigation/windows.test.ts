@@ -24,6 +24,8 @@ test('a page whose files are lost says so in its window, and a tap loads it with
   await missing.getByText('（请求的页面（no_such_page）无法打开。').waitFor()
   await missing.getByRole('button', { name: '返回' }).click()
   await eventually(phone.pages).toEqual(['wox_common_error', 'read_news'])
+  const expected = () => phone.host.evaluate(() => globalThis.phone.windows['expected'])
+  await eventually(expected).not.toContain('no_such_page')
 })
 
 test('a tab that was first chosen without the network is there when it is back, or the tab is chosen again', async () => {
