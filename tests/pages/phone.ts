@@ -306,7 +306,12 @@ export async function startPhone(options: PhoneOptions = {}) {
       await host.locator('.van-toast', { hasText: text }).waitFor()
     },
     back: () => host.keyboard.press('Escape'),
-    offline: (offline = true) => host.context().setOffline(offline),
+    /** A moment after its start, the phone has what tells the user of a lost network. */
+    async offline(offline = true) {
+      const dialogs = host.locator('link[href*="dialog_views"]').first()
+      if (offline) await dialogs.evaluate('(link) => import(link.href)')
+      await host.context().setOffline(offline)
+    },
   }
 }
 

@@ -50,7 +50,7 @@ export class Phone {
       show: { autoShow: true, aniShow: 'none', duration: 0 },
       waiting: { autoShow: false, title: '', duration: 0 },
     })
-    if (page === 'index') this.windows.startWith(['vexa_home', 'vexa_index'])
+    if (page === 'index') this.windows.startWith(['vexa_index', 'vexa_home'])
     else {
       this.windows.keepSpares()
       this.app.closeSplash()

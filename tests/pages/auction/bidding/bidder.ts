@@ -1,4 +1,4 @@
-import type { FrameLocator } from 'playwright-core'
+import type { FrameLocator, Locator } from 'playwright-core'
 import { offer } from '../../../../sample/auction/offers'
 import type { Lot } from '../../../../sample/auction/house'
 import type { TestPhone } from '../../phone'
@@ -23,7 +23,7 @@ export const plain = (lot: Lot): Lot =>
 export const bidBy = ({ sample }: TestPhone, account: string, lot: Lot, price: number, isProxy = false) =>
   offer(sample, sample.findUser(account)!, lot, price, isProxy)
 
-export const press = (screen: FrameLocator, name: string | RegExp) =>
+export const press = (screen: FrameLocator | Locator, name: string | RegExp) =>
   screen.getByRole('button', { name }).last().click()
 
 export const proposes = (screen: FrameLocator, price: number) =>

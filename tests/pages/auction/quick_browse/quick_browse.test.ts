@@ -96,7 +96,7 @@ test('photos swipe sideways and zoom, a long press hides the text, and the video
 
   await fingers.swipe(0, -200)
   await restsOn(feed, lots[1]!.name)
-  await press(feed, '播放视频')
+  await press(inView(feed), '播放视频')
   await framesAdvance(videoOf(feed))
   await tap(feed, '关闭视频')
   await feed.locator('video').waitFor({ state: 'detached' })
@@ -114,13 +114,13 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
   await screen.getByText('当前价').waitFor()
 
   phone.sample.answer('shuping-like.html', { code: 108 })
-  await press(feed, '点赞')
+  await press(inView(feed), '点赞')
   await phone.toast('操作失败')
   await screen.locator('.like:not(.liked)', { hasText: '100' }).waitFor()
   phone.sample.answer('shuping-like.html')
   await fingers.doubleTap()
   await screen.locator('.liked', { hasText: '101' }).waitFor()
-  await press(feed, '点赞')
+  await press(inView(feed), '点赞')
 
   const follow = held()
   phone.sample.delay(`follow-auction-${lot.key}-follow.html`, follow.answer)
@@ -134,7 +134,7 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
   await screen.locator('.liked', { hasText: '101' }).waitFor()
   expect(phone.sent('shuping-like.html')).toHaveLength(2)
 
-  await press(feed, '竞拍')
+  await press(inView(feed), '竞拍')
   await press(phone.screen('mall/sc_auction_offer_bid_page'), /^出价竞拍/)
   await screen.locator('.current-price', { hasText: /￥1000\s*您/ }).waitFor()
   await eventually(async () => (await phone.pages()).at(-1)).toBe(FEED)
@@ -150,20 +150,20 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
 test('a broken photo gives way to the default one, and the half screens open over the feed', async () => {
   const { phone, lots, feed, screen } = await openSession(named.parent, 21)
   await screen.locator('.lot-photos img[data-missing]').waitFor({ state: 'attached' })
-  await press(feed, '基因认证')
+  await press(inView(feed), '基因认证')
   await see(phone.screen('auction_topic/half_dna_prove_exhibition'), lots[0]!.name)
   await phone.back()
-  await press(feed, '鸽主：')
+  await press(inView(feed), '鸽主：')
   await see(phone.screen('mall/sc_half_dove_owner_info'), lots[0]!.bird!.owner)
 })
 
 test('a lot that was reached without a network comes when that is back', async () => {
   const { phone, lots, feed, screen, fingers } = await openSession()
-  await phone.host.context().setOffline(true)
+  await phone.offline()
   await fingers.swipe(0, -200)
   await restsOn(feed, lots[1]!.name)
   await phone.toast('网络连接异常')
-  await phone.host.context().setOffline(false)
+  await phone.offline(false)
   await screen.getByText('当前价').waitFor()
 })
 
@@ -173,8 +173,8 @@ test('a coming lot takes no bid, and is shared only with its detail', async () =
   phone.sample.delay('shuping-detail.html', detail.answer, 2)
   await phone.open(MAIN, { TableType: 'subject', second_key: named.coming.key })
   const feed = phone.screen(FEED)
-  await press(feed, '转发')
-  await press(feed, '竞拍')
+  await press(inView(feed), '转发')
+  await press(inView(feed), '竞拍')
   await phone.toast('拍卖暂未开始，敬请关注')
   expect(phone.sent('shuping-share.html')).toEqual([])
   detail.release()
@@ -202,7 +202,7 @@ test('every reset starts at the first lot, an overtaken list is dropped, and the
   today.release()
   expect(phone.sent('shuping.html').map(({ cursor }) => cursor)).toEqual(['0', '0', '0', '0'])
 
-  await press(feed, '收起直播')
+  await press(inView(feed), '收起直播')
   await fingers.swipe(0, -200)
   await restsOn(feed, second!.name)
   await inView(feed).locator('.live-tip.collapsed').getByLabel('展开直播').click()
@@ -291,7 +291,7 @@ test('a mouse turns the lots and likes', async () => {
   await mouse.move(x + 180, y + 200, { steps: 5 })
   await mouse.up()
   await restsOn(feed, lots[1]!.name)
-  await press(feed, '点赞')
+  await press(inView(feed), '点赞')
   await eventually(() => phone.sent('shuping-like.html')).toEqual([{ key: lots[1]!.key }])
 })
 
