@@ -150,10 +150,14 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
 test('a broken photo gives way to the default one, and the half screens open over the feed', async () => {
   const { phone, lots, feed, screen } = await openSession(named.parent, 21)
   await screen.locator('.lot-photos img[data-missing]').waitFor({ state: 'attached' })
-  await press(inView(feed), '基因认证')
+  await press(screen, '基因认证')
   await see(phone.screen('auction_topic/half_dna_prove_exhibition'), lots[0]!.name)
   await phone.back()
-  await press(inView(feed), '鸽主：')
+  // The focus, too, brings a control into view.
+  const owner = screen.getByRole('button', { name: '鸽主：' })
+  await owner.evaluate((button) => button.scrollIntoView({ block: 'center' }))
+  await restsOn(feed, lots[0]!.name)
+  await owner.click()
   await see(phone.screen('mall/sc_half_dove_owner_info'), lots[0]!.bird!.owner)
 })
 
