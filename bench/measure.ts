@@ -43,7 +43,7 @@ async function haveSpares({ host }: Phone) {
 /** Times that of an empty frame, at full speed and with the processor slowed four times. */
 const reaches = {
   page: [1, 1],
-  'next one': [1, 1.2],
+  'next one': [1, 1],
   'title bar with content page': [1.4, 2],
   'tabs with first list': [2.2, 3.2],
 } as const

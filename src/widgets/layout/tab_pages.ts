@@ -40,12 +40,13 @@ export function useTabPages(given: MaybeRefOrGetter<PageTab[]>, { start }: { sta
   const activeId = ref<string>()
   const windows = new Map<string, AppWindow>()
   let style: WindowStyle | undefined
-  let wanted = start === undefined ? list.value[0]?.id : start
+  /** Shows once there is a place for it. */
+  const wanted = ref(start === undefined ? list.value[0]?.id : (start ?? undefined))
   let stopAwaitingLogin: (() => void) | undefined
 
   /** As a tap does. */
   function select(id: string) {
-    if (!style) return void (wanted = id)
+    if (!style) return void (wanted.value = id)
     const tab = list.value.find((other) => other.id === id)
     if (!tab || id === activeId.value) return
     stopAwaitingLogin?.()
@@ -69,15 +70,17 @@ export function useTabPages(given: MaybeRefOrGetter<PageTab[]>, { start }: { sta
 
   /** `<TabPages>` says where the pages lie. */
   function place(area: WindowStyle) {
-    const isFirst = !style
     style = area
     for (const view of windows.values()) view.setStyle(area)
-    if (isFirst && wanted) select(wanted)
+    if (wanted.value) select(wanted.value)
+    wanted.value = undefined
   }
 
   return reactive({
     list,
     active: computed(() => list.value.find(({ id }) => id === activeId.value)),
+    /** What the bar marks. */
+    marked: computed(() => activeId.value ?? wanted.value),
     select,
     /** Of a tab that has been shown; by default the active one. */
     window: (id = activeId.value) => windows.get(id ?? ''),
