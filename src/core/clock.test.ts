@@ -29,10 +29,11 @@ test('all count-downs share one timer and its seconds, however late it comes', a
   await pass(599)
   expect([long.value, short.value]).toEqual([90000000, 3])
   for (const [second, late] of [7, 2, 9].entries()) {
-    expect(onEnd).not.toHaveBeenCalled()
     vi.setSystemTime(Date.now() + late)
     await pass(1)
     expect([long.value, short.value, now.value - start]).toEqual([89999999 - second, 2 - second, second + 1])
+    // Its own time isn't up yet.
+    expect(onEnd).not.toHaveBeenCalled()
     await pass(999 - late)
   }
   expect([fine.value, onEnd.mock.calls.length, vi.getTimerCount()]).toEqual([0.1, 1, 1])

@@ -24,11 +24,15 @@ export function useCountDown(
     left.value = given > 0 ? given : 0
     if (Number.isNaN(given) || (given <= 0 && !onEnd)) return
 
-    const end = clock.second() + Math.max(given, 1) * 1000
+    const total = Math.max(given, 1) * 1000
+    // It shows the seconds of the page, but ends no earlier than its time: the server would still count.
+    const due = Date.now() + total
+    const end = clock.second() + total
     const hand: Hand = (now) => {
       const step = end - now <= tenthsBelow * 1000 ? 100 : 1000
       if (given > 0) left.value = Math.max(0, Math.ceil((end - now) / step) * step) / 1000
       if (now < end) return step
+      if (now < due) return 100
       clock.remove(hand)
       // After the tick: a fault in it must not stop the other hands.
       if (onEnd) queueMicrotask(onEnd)
