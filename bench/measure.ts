@@ -110,28 +110,33 @@ export async function opensQuickly(phone: Phone, { kind, tap, shows, request, fo
   const open = (await phone.pages()).length
   const devtools = await devtoolsOf(phone)
   for (const [index, rate] of [1, 4].entries()) {
+    const empty: number[] = []
+    const screen: number[] = []
+    const ratio = () => median(screen) / median(empty)
     async function measure() {
-      const empty: number[] = []
-      const screen: number[] = []
       for (let round = 0; round < 16; round++) {
         await (kind === 'next one' && round ? leave(phone) : closeAbove(phone, open))
         await devtools.send('Emulation.setCPUThrottlingRate', { rate })
         const target = taps[round % taps.length]!
-        empty.push(await target.evaluate(timeOfTap, { request, form }))
+        const base = await target.evaluate(timeOfTap, { request, form })
         await phone.host.waitForTimeout(50)
-        screen.push(await target.evaluate(timeOfTap, { shows }))
+        const time = await target.evaluate(timeOfTap, { shows })
         await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+        // The first round fills the browser's cache.
+        if (!round) continue
+        empty.push(base)
+        screen.push(time)
       }
-      // The first round fills the browser's cache.
-      const [time, base] = [median(screen.slice(1)), median(empty.slice(1))]
-      return { ratio: time / base, detail: `${time.toFixed(0)} ms to ${base.toFixed(0)} ms` }
     }
     const reach = reaches[kind][index]!
-    const runs = [await measure()]
-    // The same build varies by a tenth from run to run: a miss counts if the median of three misses too.
-    if (runs[0]!.ratio > reach) runs.push(await measure(), await measure())
+    await measure()
+    // The same build varies by a tenth from run to run: a miss counts if three times as many openings miss too.
+    if (ratio() > reach) {
+      await measure()
+      await measure()
+    }
     const name = `${shows[0]}: ${kind}${request ? ' and request' : ''}${rate > 1 ? ', slowed' : ''}`
-    report(name, median(runs.map(({ ratio }) => ratio)), reach, runs.map(({ detail }) => detail).join(', '))
+    report(name, ratio(), reach, `${median(screen).toFixed(0)} ms to ${median(empty).toFixed(0)} ms`)
   }
   await closeAbove(phone, open)
 }

@@ -72,12 +72,12 @@ export async function gotoOtherView(
   else if (url) await gotoView(type, url, plusData)
 }
 
-/**
- * The same without a look at the network; an outside link is given as the key. The router is loaded with the
- * first jump, so that no page pays for it at its start.
- */
+/** Loaded with the first jump, so that no page pays for it at its start. The next ones open at once. */
+let router: typeof import('./router') | undefined
+
+/** The same without a look at the network; an outside link is given as the key. */
 export async function gotoView(type?: string | number, unique_key?: string, plusData?: JumpData | null) {
-  const router = await import('./router').catch(sayOffline)
+  router ??= await import('./router').catch(() => void sayOffline())
   router?.gotoView(type, unique_key, plusData)
 }
 
