@@ -28,12 +28,11 @@ function nextDrawing(map: Element) {
 
 test('a new point is drawn after five hours of driving', async () => {
   const phone = await startPhone({ as: SECOND })
-  readyToDrive(phone)
   const road = driveSouth(4010, 5)
-  const PathData = road.slice(0, 4000).map(({ lng, lat }) => ({ long: lng, lat, apart: 5 }))
+  readyToDrive(phone).track = road.slice(0, 4000).map(({ lng, lat }) => ({ long: lng, lat, apart: 5 }))
   const driveTo = (index: number) => placePhone(phone, `${road[index]!.lng},${road[index]!.lat}`)
   await driveTo(4000)
-  await phone.open('referee_card/fly_car_path_survey_main', { GameID, PathData, is_allow: true })
+  await phone.open('referee_card/fly_car_path_survey_main', { GameID, is_allow: true })
   const page = phone.screen('referee_card/fly_car_path_survey_sub')
   await page.getByLabel('司放车').waitFor()
   await page.getByText('开启司放路线监测').click()
