@@ -87,6 +87,15 @@ test('a phone that locks its screen during the drive says so once', async () => 
   expect(phone.dialogs.filter((text) => text.includes('锁屏'))).toHaveLength(1)
 })
 
+test('a track at hand is drawn while the association still has to answer', async () => {
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  taken = ['start 5 1700000000', 'point 6 5']
+  const drive = open({ PathData: track() })
+  void drive.onInitPathData()
+  await tickAt(1)
+  expect(drive.path.value.map(({ lng }) => lng)).toEqual([5, 6])
+})
+
 test('the start is asked for until it has a fix and an answer; a refusal leaves it to the user', async () => {
   // Recorded since the page was opened first.
   taken = ['start 5 1700000000']

@@ -230,7 +230,10 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     isFinished,
     unsent,
     locate,
-    onInitPathData: () => readTrack().then(onUpdateCarLocation),
+    onInitPathData() {
+      void onUpdateCarLocation()
+      return readTrack().then(onUpdateCarLocation)
+    },
     start() {
       curLocalType.value = 'start'
       clearInterval(timer)
