@@ -7,6 +7,7 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { deployedVersion } from './build/deployed.ts'
 import { iconFontFile } from './build/icon_font.ts'
+import { lostModules } from './build/modules.ts'
 import { oldPhones } from './build/old_phones.ts'
 import { pageDocuments } from './build/pages.ts'
 import { sharedFiles } from './build/shared.ts'
@@ -21,6 +22,7 @@ export default defineConfig({
   plugins: [
     pageDocuments(),
     sharedFiles(),
+    lostModules(),
     oldPhones(),
     iconFontFile(),
     deployedVersion(),
@@ -53,5 +55,5 @@ export default defineConfig({
     entries: ['src/**/*.{ts,vue}', '!**/*.test.ts'],
     include: ['vant/es', ...kitStyles],
   },
-  build: { assetsInlineLimit: 2048, modulePreload: { polyfill: false } },
+  build: { assetsInlineLimit: 2048 },
 })

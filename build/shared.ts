@@ -78,7 +78,7 @@ export function sharedFiles(): Plugin {
   const groups = [
     {
       name: 'loader',
-      test: /preload-helper|export-helper|@oxc-project|\/src\/runtime\/built_ins/,
+      test: /preload-helper|export-helper|@oxc-project|\/src\/runtime\/(built_ins|modules)/,
     },
     { name: 'kit', test: (id: string) => kitScripts.test(id) || kitStyles.test(id) },
     { name: base, debugName: 'base' },

@@ -1,4 +1,5 @@
 import { runtime } from '@/runtime'
+import { startDoubt } from './doubts'
 import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
 import { isConnectNetwork } from './network'
@@ -70,6 +71,8 @@ export interface Exchange {
   waiting?: boolean
   /** Left out of the log of a debug build. */
   unlogged?: boolean
+  /** Pages may show what it changes at the server: they load again. */
+  changes?: boolean
 }
 
 /**
@@ -77,10 +80,35 @@ export interface Exchange {
  * or ends with its page gives nothing. Whether the user hears of a failure is up to the caller.
  */
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
-  const answer = await (options.queued ? sendInTurn : send)(url, options)
+  const request = (options.queued ? sendInTurn : send)(url, options)
+  const answer = await (options.changes ? change(url, request) : request)
   if (answer.code === CREDIT_OWED) askToRepay(answer.data)
   const isOver = answer.code === NO_ANSWER && (answer.data === 'stopped' || runtime.window.closed)
   return isOver ? new Promise(() => {}) : answer
+}
+
+let changesUnderWay = 0
+let tellsWhenClosed = false
+
+/** What other pages show may be out of date now; after a lost answer, so may the page's own. */
+function tellOfChange(lost: boolean) {
+  for (const window of runtime.windows.all())
+    if (lost || window !== runtime.window) window.fire('ServerChanged')
+}
+
+async function change(url: string, request: Promise<ServerAnswer<any>>) {
+  const endDoubt = startDoubt(url)
+  // A page that closes hears no answer any more.
+  if (!tellsWhenClosed) runtime.onClose(() => changesUnderWay && tellOfChange(true))
+  tellsWhenClosed = true
+  changesUnderWay++
+  const answer = await request
+  changesUnderWay--
+  const wasSent = answer.data !== 'offline'
+  const isLost = answer.code === NO_ANSWER && wasSent
+  if (!isLost) endDoubt(wasSent)
+  if (answer.code === 0 || isLost) tellOfChange(isLost)
+  return answer
 }
 
 async function send(

@@ -50,6 +50,8 @@ export interface RequestOptions extends FailureOptions {
   queued?: boolean
   /** The caller hands a failure to `reportFailure` itself. */
   reportsLater?: boolean
+  /** Whether pages may show what it changes at the server, and load again; true for `post`, unless this says otherwise. */
+  changes?: boolean
 }
 
 /** Whoever names the type of the data also says what to check it for. */
@@ -67,7 +69,7 @@ export function get(path: string, options?: RequestOptions) {
 export function post(path: string, body?: HttpBody, options?: RequestOptions): Promise<Reply>
 export function post<Data>(path: string, body: HttpBody, options: Expecting<Data>): Promise<Reply<Data>>
 export function post(path: string, body?: HttpBody, options?: RequestOptions) {
-  return request(path, { ...options, method: 'POST', body })
+  return request(path, { changes: true, ...options, method: 'POST', body })
 }
 
 export interface WholeRequest<Data = unknown> extends RequestOptions {
@@ -82,7 +84,7 @@ export async function request<Data = unknown>(
   path: string,
   options: WholeRequest<Data> = {},
 ): Promise<Reply<Data>> {
-  const { method, body, waiting, silent, timeout, queued, expect } = options
+  const { method, body, waiting, silent, timeout, queued, expect, changes } = options
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answer = await exchange(HTTP_BASE_URL + path, {
     method,
@@ -91,6 +93,7 @@ export async function request<Data = unknown>(
     queued,
     waiting: waiting === undefined && !silent,
     unlogged: silent,
+    changes,
   })
   dialog?.close()
   const reply = replyOf(answer, expect)

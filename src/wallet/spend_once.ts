@@ -1,19 +1,26 @@
+import { isInDoubt } from '@/core/doubts'
+import type { HttpBody } from '@/core/request'
 import {
+  post,
   reportFailure,
+  type DataForm,
   type Failure,
-  type FailureOptions,
   type Reply,
   type RequestOptions,
 } from '@/core/server'
+import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
 import { keepTyped } from '@/widgets/forms/form'
 import { ref } from 'vue'
 
 /** Asks the server whether it has carried a request out; gives nothing while that can't be told. */
 export type FindOut = (options: RequestOptions) => Promise<boolean | undefined>
 
+const noAnswer = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR })
+
 /**
- * For a request that takes money or points or sends messages, and has no key against repeats. Once an answer is lost,
- * it finds out what happened before it reports a failure or repeats. What turns out to be done is a success without data.
+ * `post` for a request that takes money or points or sends messages, and has no key against repeats. Once an answer is
+ * lost, also to a page that has closed since, it finds out what happened before it reports a failure or repeats. What
+ * turns out to be done is a success without data.
  */
 export function spendOnce(findOut: FindOut) {
   let lost: Failure | undefined
@@ -23,20 +30,27 @@ export function spendOnce(findOut: FindOut) {
     return { ok: true, code: 0, data } as const
   }
 
-  return async <Data>(
-    send: (options: RequestOptions) => Promise<Reply<Data>>,
-    refusals?: FailureOptions,
+  return async <Data = unknown>(
+    path: string,
+    /** As a function it runs only when something is sent. */
+    body: HttpBody | (() => HttpBody),
+    options: RequestOptions & { expect?: DataForm<Data> } = {},
   ): Promise<Reply<Data | null>> => {
+    if (isInDoubt(HTTP_BASE_URL + path)) lost ??= noAnswer()
     if (lost) {
       const isDone = await findOut({})
       if (isDone !== false) return isDone ? succeed(null) : lost
     }
-    const reply = await send({ reportsLater: true })
+    const reply = await post<Data>(path, typeof body === 'function' ? body() : body, {
+      expect: 'any',
+      ...options,
+      reportsLater: true,
+    })
     if (reply.ok) return succeed(reply.data)
     if (reply.kind === 'offline') lost = reply
     // A repeat is also refused when the lost request has been carried out meanwhile.
     if (lost && (await findOut({ silent: true, waiting: true }))) return succeed(null)
-    reportFailure(reply, refusals)
+    reportFailure(reply, options)
     return reply
   }
 }
@@ -48,10 +62,10 @@ export function useSendingOnce(findOut: FindOut) {
   keepTyped()
 
   /** Gives nothing unless it has succeeded. */
-  async function sendOnce<Data>(send: (options: RequestOptions) => Promise<Reply<Data>>) {
+  async function sendOnce<Data = unknown>(...request: Parameters<typeof spend<Data>>) {
     if (sending.value) return
     sending.value = true
-    const reply = await spend(send)
+    const reply = await spend<Data>(...request)
     sending.value = reply.ok
     return reply.ok ? reply : undefined
   }

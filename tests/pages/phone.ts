@@ -61,15 +61,13 @@ export async function putPhonesAway(failedTest?: string) {
 }
 
 /**
- * A click isn't checked against what it hits while its frame is transformed, and may get lost: so a window
- * that slides in arrives at once. One that slides away takes its time, and clicks wait for its shield.
+ * A click isn't checked against what it hits while its frame is transformed, and may get lost: so a window that slides
+ * in arrives at once.
  */
 function arriveAtOnce() {
   HTMLIFrameElement.prototype.animate = function (steps, options) {
     const animation = Element.prototype.animate.call(this, steps, options)
-    if ((steps as Keyframe[]).at(-1)!.transform !== 'none') return animation
-    if (document.body.hasAttribute('data-double-tap')) animation.pause()
-    else animation.finish()
+    if ((steps as Keyframe[]).at(-1)!.transform === 'none') animation.finish()
     return animation
   }
 }
@@ -77,21 +75,34 @@ function arriveAtOnce() {
 declare global {
   interface Window {
     taps?: string[]
+    /** In the host page: the seconds that lie between the taps of a test. */
+    leisure?: number
+    /** The taps are those of a double tap. */
+    hurries?: boolean
   }
 }
 
-/** Runs in every frame: the host page collects what was hit. */
+/**
+ * Runs in every frame: the host page collects what was hit. Tests tap faster than any user, so to the app a second
+ * lies between two taps.
+ */
 function noteTaps() {
+  // A page from elsewhere can't reach the host page.
+  if (window !== top && !frameElement) return
+  const { get } = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')!
+  Object.defineProperty(Event.prototype, 'timeStamp', {
+    configurable: true,
+    get() {
+      return get!.call(this) + (top!.leisure ?? 0) * 1000
+    },
+  })
   const note = ({ type, target, clientX, clientY }: MouseEvent) => {
     const { localName, textContent } = target as Element
     const text = textContent?.trim().slice(0, 20)
     const time = new Date().toISOString().slice(14, 23)
     const tap = `${time} ${type} ${window.name} <${localName}> ${text} at ${clientX},${clientY}`
-    try {
-      ;(window.top!.taps ??= []).push(tap)
-    } catch {
-      // A page from elsewhere can't reach the host page.
-    }
+    ;(top!.taps ??= []).push(tap)
+    if (type === 'pointerdown' && !top!.hurries) top!.leisure = (top!.leisure ?? 0) + 1
   }
   const listen = () => {
     for (const type of ['pointerdown', 'pointerup', 'click'] as const) addEventListener(type, note, true)
@@ -308,8 +319,12 @@ export async function startPhone(options: PhoneOptions = {}) {
     back: () => host.keyboard.press('Escape'),
     /** A moment after its start, the phone has what tells the user of a lost network. */
     async offline(offline = true) {
-      const dialogs = host.locator('link[href*="dialog_views"]').first()
-      if (offline) await dialogs.evaluate('(link) => import(link.href)')
+      const fetched = () =>
+        performance.getEntriesByType('resource').find(({ name }) => /dialog_views.*\.js/.test(name))?.name
+      if (offline) {
+        const dialogs = await host.waitForFunction(fetched)
+        await host.evaluate(`import('${await dialogs.jsonValue()}')`)
+      }
       await host.context().setOffline(offline)
     },
   }

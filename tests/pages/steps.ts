@@ -1,4 +1,4 @@
-import type { FrameLocator, Locator } from 'playwright-core'
+import type { FrameLocator, Locator, Page } from 'playwright-core'
 import type { TestPhone } from './phone'
 
 /** The next answer of a path waits until the returned function is called. */
@@ -31,15 +31,16 @@ export const setHidden = ({ host }: TestPhone, hidden: boolean) =>
     document.dispatchEvent(new Event('visibilitychange'))
   }, hidden)
 
-/** A window that the first tap opens waits at the screen's edge, so that the second can't land on it. */
+/** Taps as close to one another as they are made, where they otherwise seem to be a second apart. */
+export async function inHurry(host: Page, tap: () => Promise<unknown>) {
+  await host.evaluate(
+    () => Object.assign(top!, { hurries: true, leisure: (top!.leisure ?? 0) + 1 }) && undefined,
+  )
+  await tap()
+  await host.evaluate(() => void (top!.hurries = false))
+}
+
 export async function doubleTap(target: Locator, delay = 0) {
-  const host = target.page()
   await target.click({ trial: true })
-  await host.evaluate(() => document.body.setAttribute('data-double-tap', ''))
-  await target.dblclick({ delay })
-  await host.evaluate(() => {
-    document.body.removeAttribute('data-double-tap')
-    for (const frame of document.querySelectorAll('iframe'))
-      for (const slide of frame.getAnimations()) if (slide.playState === 'paused') slide.finish()
-  })
+  await inHurry(target.page(), () => target.dblclick({ delay }))
 }

@@ -26,6 +26,7 @@ export function useOrderCoupon(productKey: string, total: () => number) {
     const asked: Promise<void> = post<Coupon[]>(path, `amount=${moneyText(total())}`, {
       expect: 'list',
       silent: true,
+      changes: false,
     }).then((reply) => {
       if (asked !== underWay) return
       underWay = undefined

@@ -15,7 +15,7 @@ export function useRingChecks(type: number | undefined) {
       'genetesting-report-dna-exists.html',
       { flag, type },
       // A waiting dialog would come between the user and the next field.
-      { expect: 'record', waiting: false },
+      { expect: 'record', waiting: false, changes: false },
     )
     underWay.delete(flag)
     if (reply.ok) answers.set(flag, Boolean(reply.data.result))

@@ -125,7 +125,11 @@ export class VexaLocationNotification {
       if (code) login.noticeMsgDataList = { ...dataList, ...login.noticeMsgDataList }
       else if (login === this.login) {
         runtime.windows.find('vexa_follow_message_detail')?.fire('RefreshMessageList')
-        void post('message-receive.html', { ids: ids.sort((one, other) => one - other) }, { silent: true })
+        void post(
+          'message-receive.html',
+          { ids: ids.sort((one, other) => one - other) },
+          { silent: true, changes: false },
+        )
       }
     }
     await login.noticeSqlite.RefreshTotalUnreadCount()

@@ -1,6 +1,6 @@
 import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
-import { post, type RequestOptions } from '@/core/server'
+import { post } from '@/core/server'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
 import type { Answer } from '@/widgets/answers/answer'
@@ -45,17 +45,8 @@ export async function agreesToSpend(cost: Figure, held: Figure, lineBreak = '') 
   return (await confirm({ ConfirmTipText, buttons: ['取消', '确定'], ShowClose: true })) === 1
 }
 
-/** `key` is that of a pending exchange, or of goods that are exchanged at once. */
-export async function sendExchange(
-  key: string,
-  body: { address?: Figure; count?: number },
-  options?: RequestOptions,
-) {
-  const path = `point-market-order-${encodeURIComponent(key)}.html`
-  const reply = await post<PointsExchangeResult | null>(path, body, { ...options, expect: 'any' })
-  if (reply.ok) rerequestAccountData()
-  return reply
-}
+/** The key is that of a pending exchange, or of goods that are exchanged at once. */
+export const exchangePath = (key: string) => `point-market-order-${encodeURIComponent(key)}.html`
 
 interface ExchangeAtOnce {
   agrees(detail: PointsGoodsDetail): Promise<boolean>
@@ -87,10 +78,12 @@ export function useExchangeButton(
     if (boughtBeforeLoss !== undefined && !(await lostOneFailed())) return
     if (!(await agrees(detail.data!))) return
     const before = bought()
-    const reply = await sendExchange(key, { count: 1 })
+    const body = { count: 1 }
+    const reply = await post<PointsExchangeResult | null>(exchangePath(key), body, { expect: 'any' })
     boughtBeforeLoss = !reply.ok && reply.kind === 'offline' ? before : undefined
     if (boughtBeforeLoss !== undefined) await lostOneFailed()
     if (!reply.ok) return
+    rerequestAccountData()
     // Should the reload fail, this one must not pass for a later exchange whose answer is lost.
     detail.data!.goods.buy_num = before + 1
     onExchanged(reply.data ?? {})

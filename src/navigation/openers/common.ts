@@ -9,7 +9,14 @@ import {
   type PageExtras,
   type PagePath,
 } from '@/core/windows'
-import type { Animation, AppWindow, Extras, ShowMode, WindowStyle } from '@/runtime'
+import {
+  runtime,
+  type Animation,
+  type AppWindow,
+  type Extras,
+  type ShowMode,
+  type WindowStyle,
+} from '@/runtime'
 
 /** What a page's window has other than the common one; the id is the last part of the page's path. */
 export interface Look {
@@ -46,7 +53,10 @@ export function openPage<Page extends PagePath>(
 
 const asked = new Set<string>()
 
-/** For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped. */
+/**
+ * For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped; so is an
+ * answer that comes once the user has gone on to another page.
+ */
 export async function askServer<Data>(
   method: HttpMethod,
   path: string,
@@ -57,8 +67,9 @@ export async function askServer<Data>(
   asked.add(path)
   // The waiting dialog holds the whole phone: it may not last as long as a POST.
   const whole = { method, expect: 'record', timeout: 20000, ...options } as const
+  const { onTop } = runtime.window
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
-  if (reply.ok) onAnswer(reply.data)
+  if (reply.ok && (runtime.window.onTop || !onTop)) onAnswer(reply.data)
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

@@ -1,4 +1,5 @@
-import type { WebPageEvents, WindowStyle } from '../types'
+import type { Animation, WebPageEvents, WindowStyle } from '../types'
+import { DOUBLE_TAP } from './second_taps'
 import { PhoneWindow, type Windows } from './windows'
 
 export const isWebAddress = (address: string) =>
@@ -34,6 +35,14 @@ export class WebWindow extends PhoneWindow {
 
   override get title() {
     return this.pageTitle
+  }
+
+  /** Nothing is heard of the taps in it: a shield takes the second one of a double tap. */
+  override show(animation?: Animation, ms?: number) {
+    super.show(animation, ms)
+    const shield = Object.assign(document.createElement('div'), { className: 'shield' })
+    this.frame.parentElement!.append(shield)
+    setTimeout(() => shield.remove(), DOUBLE_TAP)
   }
 
   load(address: string, events: WebPageEvents) {

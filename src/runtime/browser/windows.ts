@@ -2,6 +2,7 @@ import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } fro
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { keepScreenOn } from './devices/wake_lock'
+import { stopSecondTaps } from './second_taps'
 
 type Handler = (detail: any) => void
 
@@ -173,7 +174,7 @@ export class PhoneWindow implements AppWindow {
   becomeReady() {
     if (this.ready || this.closed) return
     this.ready = true
-    this.listenToKeys()
+    this.listenToUser()
     this.closeWhenLeft()
     this.phone.keepSparesSoon()
     this.onShow?.()
@@ -183,10 +184,12 @@ export class PhoneWindow implements AppWindow {
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
   }
 
-  /** They are the device's too, and first: a dialog that had closed itself would hold the page no more. */
-  private listenToKeys() {
-    const onKey = ({ key }: KeyboardEvent) => key === 'Escape' && this.phone.back()
-    this.frame.contentDocument?.defaultView?.addEventListener('keydown', onKey, true)
+  private listenToUser() {
+    const view = this.frame.contentDocument?.defaultView
+    if (!view) return
+    this.phone.listenToTaps(view)
+    // The key is the device's too, and first: a dialog that had closed itself would hold the page no more.
+    view.addEventListener('keydown', ({ key }) => key === 'Escape' && this.phone.back(), true)
   }
 
   /** Whatever takes a page's place could pass for the app, and need never finish loading. */
@@ -248,10 +251,15 @@ export class Windows {
     readonly screen: HTMLElement,
     private runtimeFor: (window: PhoneWindow) => Runtime,
   ) {
+    this.listenToTaps(window)
     new ResizeObserver(() => {
       this.area = undefined
       this.arrange()
     }).observe(screen)
+  }
+
+  listenToTaps(view: Window) {
+    stopSecondTaps(view, () => this.list.some(({ onShow }) => onShow))
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
@@ -461,11 +469,6 @@ export class Windows {
 
   async slideAway(window: PhoneWindow, animation: Animation, ms: number) {
     if (animation === 'none' || !ms || this.hasSlid) return
-    // The second tap of a double tap reaches neither this page again nor what comes to light.
-    const shield = document.createElement('div')
-    shield.className = 'shield'
-    this.screen.append(shield)
-    setTimeout(() => shield.remove(), Math.max(ms, 250))
     await this.animate(window, animation, ms, { visibility: 'visible' })
   }
 

@@ -31,7 +31,7 @@ export function useGroupedSearch({ path, fields, groupsOf }: Options) {
     searching.value = Boolean(keyword && path)
     if (!keyword || !path) return
 
-    const options = { expect: 'list', silent: true } as const
+    const options = { expect: 'list', silent: true, changes: false } as const
     const reply = await post<(SearchResultItem | null)[]>(path, { keyword, ...fields }, options)
     if (turn !== latest) return
     searching.value = false

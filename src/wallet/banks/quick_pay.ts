@@ -1,7 +1,6 @@
 import { useCountDown } from '@/core/count_down'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import type { FailHandler } from '@/core/request'
-import { post } from '@/core/server'
 import { passes } from '@/widgets/forms/form'
 import { runtime } from '@/runtime'
 import { ref } from 'vue'
@@ -28,13 +27,9 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
     isPending = true
     ShowCommonWaitingTimer('银行处理中，请耐心等待......', BANK_TIME)
     const reply = await spend(
-      (options) =>
-        post(
-          'payment-adapay-sms-verify.html',
-          { sms: sms.value },
-          { ...options, timeout: BANK_TIME, waiting: false },
-        ),
-      { onFail },
+      'payment-adapay-sms-verify.html',
+      { sms: sms.value },
+      { onFail, timeout: BANK_TIME, waiting: false },
     )
     if (reply.ok) return reply
     isPending = false

@@ -27,7 +27,10 @@ export async function readUnpaid(orderKey: string): Promise<PaymentData | 'paid'
 }
 
 async function readPaymentData(unique_key: string): Promise<PaymentData | undefined> {
-  const reply = await post<OrderChannelInfo>(orderChannelPath(unique_key), null, { expect: 'record' })
+  const reply = await post<OrderChannelInfo>(orderChannelPath(unique_key), null, {
+    expect: 'record',
+    changes: false,
+  })
   if (!reply.ok) return undefined
   const { left_amount, dcoin_can_discount, tel } = reply.data
   return {

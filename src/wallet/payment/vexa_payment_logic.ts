@@ -110,6 +110,7 @@ export class VexaPaymentLogic {
     const reply = await post<OrderChannelInfo>(orderChannelPath(orderKey), null, {
       expect: 'record',
       waiting: false,
+      changes: false,
     })
     if (isOvertaken()) return
     CloseCommonWaitingTimer()
@@ -127,6 +128,7 @@ export class VexaPaymentLogic {
     const reply = await post<OrderChannelInfo>(orderChannelPath(options.orderKey), null, {
       expect: 'record',
       waiting: true,
+      changes: false,
     })
     if (!reply.ok || !isStillOpen()) return
     this.orderChannelInfo = reply.data

@@ -62,7 +62,7 @@ export function useVerification(options: VerificationOptions) {
   async function askForCode() {
     if (isAsking || state.codeButton.disabled) return
     isAsking = true
-    if ((await post(smsPath())).ok) state.codeButton.start()
+    if ((await post(smsPath(), null, { changes: false })).ok) state.codeButton.start()
     isAsking = false
   }
 
@@ -74,7 +74,7 @@ export function useVerification(options: VerificationOptions) {
     }
     state.sending = true
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
-    const reply = await spend((options) => post(...request(proof), options), { onFail })
+    const reply = await spend(...request(proof), { onFail })
     state.sending = false
     if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
     if (reply.ok) onSuccess(reply.data)

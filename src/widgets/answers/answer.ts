@@ -19,6 +19,8 @@ export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   auto?: boolean
   /** It says something of the user: it loads again after a login or logout on any page. */
   ofUser?: boolean
+  /** The page is built on it, and would start anew with another: only `load` asks again. */
+  once?: boolean
   /** An answer that the page has been given: it is shown in place of asking at the start. */
   initial?: Data
   /** Runs for each answer that will be shown. */
@@ -46,14 +48,14 @@ export function useAnswer<Data>(
 ): Answer<Data> {
   const { method, body, expect = 'record', auto = true, timeout, queued } = options
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
-  const answer = reactive({ ...nothing, load }) as Answer<Data>
+  const answer = reactive({ ...nothing, load: () => load() }) as Answer<Data>
   const set = (state: Partial<Answer<Data>>) => Object.assign(answer, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
   let asked = ''
   let latest = 0
-  const again = useLoadingAgain(load, options.ofUser)
+  const again = useLoadingAgain(() => (options.once && answer.loaded) || load(true), options.ofUser)
 
-  async function load() {
+  async function load(isRenewal = false) {
     const turn = ++latest
     again.asking()
     if (asked !== question()) set(nothing)
@@ -68,7 +70,7 @@ export function useAnswer<Data>(
     again.answered(reply)
     set({ loading: false })
     if (!reply.ok && again.isOutlived()) set(nothing)
-    return reply.ok ? take(reply.data) : fail(reply)
+    return reply.ok ? take(reply.data) : fail(reply, isRenewal)
   }
 
   function take(data: Data) {
@@ -82,16 +84,17 @@ export function useAnswer<Data>(
     return true
   }
 
-  function fail(failure: Failure) {
+  function fail(failure: Failure, isRenewal = false) {
     if (!answer.loaded) set({ failure })
     // With the login the page may go, and what it draws.
     const isDrawn = !answer.loaded && !endsLogin(failure.code)
-    reportFailure(failure, { ...options, silent: options.silent || isDrawn })
+    reportFailure(failure, { ...options, silent: options.silent || isDrawn || isRenewal })
     return false
   }
 
   if (options.initial != null) {
     asked = question()
+    again.asking()
     set({ data: options.initial, loaded: true })
   }
   if (auto) onBeforeMount(() => watch(question, (now) => now === asked || load(), { immediate: true }))

@@ -1,39 +1,65 @@
+import { oncePerPage, useInSight } from '@/core/in_sight'
 import { endsLogin, LOGIN_NEEDED } from '@/core/request'
 import type { Reply } from '@/core/server'
 import { getAccountId, getLoginState, loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, ref, watch } from 'vue'
 
 const userNow = () => getLoginState() && getAccountId()
 
+/** Counts what was changed at the server behind the page's back. */
+const useChanges = oncePerPage(() => {
+  const changes = ref(0)
+  runtime.on('ServerChanged', () => void changes.value++)
+  return changes
+})
+
+/** How long after a failure what is out of date is asked for again, in ms. */
+const RETRY = 3000
+
 /**
- * An answer loads again after a login when it was refused for want of one, and after every login and logout when it
- * says something of the user.
+ * An answer loads again, once the page is in sight, when something was changed on another page or a change was lost;
+ * after a login when it was refused for want of one; and after every login and logout when it says something of the user.
  */
-export function useLoadingAgain(load: () => unknown, ofUser = false) {
+export function useLoadingAgain(renew: () => unknown, ofUser = false) {
+  const changes = useChanges()
+  const { inSight } = useInSight()
+  let wasAsked = false
   let login = loginNow()
+  let known = changes.value
+  let knownBefore = known
   let refused = false
   let asker = userNow()
   /** Whose data shows. */
   let owner = asker
+  let timer: ReturnType<typeof setTimeout> | undefined
 
-  function follow() {
-    if (login === loginNow() || !(ofUser || (refused && getLoginState()))) return
-    login = loginNow()
-    load()
+  function followLogin() {
+    if (wasAsked && login !== loginNow() && (ofUser || (refused && getLoginState()))) renew()
   }
-  onScopeDispose(runtime.on('UpdateLoginState', follow), true)
+  function followChanges() {
+    if (wasAsked && inSight.value && known !== changes.value) renew()
+  }
+  onScopeDispose(runtime.on('UpdateLoginState', followLogin), true)
+  watch([inSight, changes], followChanges)
 
   return {
     asking() {
+      clearTimeout(timer)
+      wasAsked = true
       login = loginNow()
       asker = userNow()
+      knownBefore = known
+      known = changes.value
     },
     answered(reply: Reply) {
       if (reply.ok) owner = asker
       refused = !reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))
       // The login may have changed while the answer was under way.
-      setTimeout(follow)
+      setTimeout(followLogin)
+      if (reply.ok || reply.kind !== 'offline') return
+      known = knownBefore
+      timer = setTimeout(followChanges, RETRY)
     },
     /** What shows says something of a user who has logged out. */
     isOutlived: () => ofUser && Boolean(owner) && owner !== userNow(),

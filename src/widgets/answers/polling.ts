@@ -4,6 +4,7 @@ import { reportFailure, request, type Failure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import type { Answer, AnswerOptions } from './answer'
+import { useLoadingAgain } from './loads_again'
 
 export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting' | 'queued'> {
   /** From one request to the next, in ms; read anew after each answer. */
@@ -37,6 +38,7 @@ export function usePolling<Data>(
   const polling = reactive({ ...nothing, outdated: false, load, start, stop }) as Polling<Data>
   const set = (state: Partial<Polling<Data>>) => Object.assign(polling, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
+  const again = useLoadingAgain(() => started && load(), options.ofUser)
 
   let started = false
   let stops = 0
@@ -72,12 +74,15 @@ export function usePolling<Data>(
     if (!address) return false
     const [asked, turn, sent, number] = [question(), stops, Date.now(), ++requests]
     set({ loading: true })
+    again.asking()
     // On a slow line, the page opens only if its first answer gets as long as any other.
     const timeout = options.timeout ?? (polling.loaded ? 10000 : undefined)
     const reply = await request<Data>(address, { method, body: toValue(body), expect, timeout, silent: true })
     if (number !== requests) return false
     set({ loading: false })
     if (turn !== stops || asked !== question()) return false
+    again.answered(reply)
+    if (!reply.ok && again.isOutlived()) set(nothing)
     try {
       if (reply.ok) take(reply.data, asked)
       else fail(reply)

@@ -56,7 +56,7 @@ export interface PagedListOptions<Item, Answer> extends Omit<RequestOptions, 'si
   /** By default `add_time`. */
   time?(item: Item): number | string | undefined
   /** What tells an item that comes again once the server's pages have shifted; by default `unique_key` or `id`. */
-  key?(item: Item): unknown
+  key?(item: Item): string | number | undefined
   /** Every answer, before its items are taken. */
   onAnswer?(answer: Answer, kind: ReqType): void
 }
@@ -87,6 +87,8 @@ export interface PagedList<Item, Answer = unknown> {
   refreshComponentData(): Promise<void>
   /** For what the server has deleted: the records that move up to a page already loaded are not skipped. */
   remove(which: Which<Item>): void
+  /** What a row keeps its elements by when others come or go; nothing where the records have no key. */
+  keyOf(item: Item): string | number | undefined
   change(which: Which<Item>, fields: Partial<Item>): void
 }
 
@@ -110,7 +112,7 @@ export function usePagedList<Item, Answer = any>(
     expect = options.items ? 'record' : 'any',
     isLast = (items) => !items.length,
     time = (item: any) => item.add_time,
-    key = (item: any) => item.unique_key ?? item.id ?? JSON.stringify(item),
+    key: keyOf = (item: any) => item.unique_key ?? item.id,
   } = options
   const items: ShallowRef<Item[]> = shallowRef([])
   const answer: ShallowRef<Answer | undefined> = shallowRef()
@@ -125,6 +127,8 @@ export function usePagedList<Item, Answer = any>(
 
   let nCurPage = 1
   let latest = 0
+  /** The load that renews all pages, while it is under way. */
+  let renewal = 0
   /** What the list was started with. */
   let question = ''
   /** All items since the first page, as they came. */
@@ -134,7 +138,7 @@ export function usePagedList<Item, Answer = any>(
   let shifted = false
   /** As text. */
   let lastPage = ''
-  const again = useLoadingAgain(() => (byTime ? list.loadHome() : list.pulldownRefresh()), options.ofUser)
+  const again = useLoadingAgain(() => renew(), options.ofUser)
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)
@@ -146,8 +150,8 @@ export function usePagedList<Item, Answer = any>(
   }
   const currentQuestion = () => JSON.stringify(requestOf(REQ_TYPE_HOME, 1, [])) ?? ''
 
-  function ask(kind: ReqType, page: number): Promise<Reply<Answer>> | undefined {
-    const asked = requestOf(kind, page)
+  function ask(kind: ReqType, page: number, known?: Item[]): Promise<Reply<Answer>> | undefined {
+    const asked = requestOf(kind, page, known)
     const { timeout, queued } = options
     return asked && request(asked.path, { method, body: asked.body, expect, timeout, queued, silent: true })
   }
@@ -183,6 +187,38 @@ export function usePagedList<Item, Answer = any>(
     return reply.ok ? take(reply.data, kind) : fail(reply, kind)
   }
 
+  /** Asks again for all pages that are there. The old items show until the new ones have come, and if they don't. */
+  async function renew() {
+    if (!state.loaded) return list.loadHome()
+    const turn = (renewal = ++latest)
+    const pages: [Item[], Answer][] = []
+    let reply: Reply<Answer> | undefined
+    again.asking()
+    question = currentQuestion()
+    do {
+      const kind = pages.length ? REQ_TYPE_NEXT : REQ_TYPE_HOME
+      const known = pages.flatMap(([page]) => page)
+      const asking = ask(kind, pages.length + 1, known)
+      state.loading = asking ? kind : ''
+      reply = await asking
+      if (!reply || turn !== latest) return
+      state.loading = ''
+      const page = reply.ok && read(reply.data, kind)
+      if (page) pages.push([page, (reply as { data: Answer }).data])
+      else break
+    } while (pages.length < nCurPage - 1)
+    renewal = 0
+    again.answered(reply)
+    const hasNone = !reply.ok && options.emptyCodes?.includes(reply.code!)
+    if (!reply.ok && !pages.length && (hasNone || again.isOutlived())) {
+      clear()
+      answer.value = undefined
+      fail(reply, REQ_TYPE_HOME)
+    } else if (reply.ok || hasNone) {
+      pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
+    } else shifted = true
+  }
+
   function fail(failure: Failure, kind: ReqType): boolean {
     if (options.emptyCodes?.includes(failure.code!)) {
       // Nothing more, or nothing newer, takes away none of the items.
@@ -202,21 +238,30 @@ export function usePagedList<Item, Answer = any>(
     return false
   }
 
-  function take(given: Answer, kind: ReqType): boolean {
+  /** Gives the items of an answer, after the page has taken what it wants of it. */
+  function read(given: Answer, kind: ReqType): Item[] | undefined {
     const { items: member } = options
-    let page: Item[] | undefined
     try {
       options.onAnswer?.(given, kind)
-      if (kind === REQ_TYPE_REFRESH) page = []
-      else if (typeof member === 'function') page = listOf(member(given, kind))
-      else page = listOf(member ? (given as Record<string, unknown> | null)?.[member] : given)
+      if (kind === REQ_TYPE_REFRESH) return []
+      if (typeof member === 'function') return listOf(member(given, kind))
+      return listOf(member ? (given as Record<string, unknown> | null)?.[member] : given)
     } catch (error) {
       fail(unusable(), kind)
       throw error
     }
+  }
+
+  function take(given: Answer, kind: ReqType): boolean {
+    const page = read(given, kind)
     if (!page) return fail(unusable(), kind)
+    place(page, given, kind)
+    return true
+  }
+
+  function place(page: Item[], given: Answer, kind: ReqType) {
     if (kind !== REQ_TYPE_NEXT) answer.value = given
-    if (kind === REQ_TYPE_REFRESH) return true
+    if (kind === REQ_TYPE_REFRESH) return
     if (kind === REQ_TYPE_NEXT) append(page, given)
     else if (kind === REQ_TYPE_PREV && byTime) prepend(page)
     else {
@@ -227,13 +272,13 @@ export function usePagedList<Item, Answer = any>(
       lastPage = ''
       append(page, given)
     }
-    return true
   }
 
   function unknownOf(page: Item[]) {
     if (!shifted && !options.key) return page
-    const known = new Set(taken.map(key))
-    return page.filter((item) => !known.has(key(item)))
+    const textOf = (item: Item) => keyOf(item) ?? JSON.stringify(item)
+    const known = new Set(taken.map(textOf))
+    return page.filter((item) => !known.has(textOf(item)))
   }
 
   function append(page: Item[], given: Answer) {
@@ -261,6 +306,7 @@ export function usePagedList<Item, Answer = any>(
     typeof which === 'function' ? (which as (item: Item) => boolean) : (item: Item) => item === which
 
   const list: PagedList<Item, Answer> = {
+    keyOf,
     items,
     answer,
     shows,
@@ -285,12 +331,14 @@ export function usePagedList<Item, Answer = any>(
       removed += items.value.length - kept.length
       shifted = true
       items.value = kept
+      if (renewal === latest) return void renew()
       // The page under way may have been cut before the removal or after it.
       if (state.loading === REQ_TYPE_NEXT || (!kept.length && !state.finished)) void load(REQ_TYPE_NEXT)
     },
     change(which, fields) {
       const isChanged = testOf(which)
       items.value = items.value.map((item) => (isChanged(item) ? { ...item, ...fields } : item))
+      if (renewal === latest) void renew()
     },
   }
 

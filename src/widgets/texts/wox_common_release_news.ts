@@ -19,14 +19,17 @@ export interface ReleaseTarget {
   /** Whether the pictures become part of the text; else they travel as fields of their own. */
   textWithImages?: boolean
   /** Whether an earlier try has got through although its answer was lost; gives nothing when that can't be told. */
-  isReleased?(article: Article): Promise<boolean | undefined>
+  isReleased(article: Article): Promise<boolean | undefined>
 }
 
 /**
  * Uploads an article's pictures and posts it. Gives whether it has been published, or nothing when the answer was lost.
  * The user has read of any failure and can try again.
  */
-export async function woxReleaseNews(article: Article, target: ReleaseTarget): Promise<boolean | undefined> {
+export async function woxReleaseNews(
+  article: Article,
+  target: Omit<ReleaseTarget, 'isReleased'>,
+): Promise<boolean | undefined> {
   const { title, text, pictures } = article
   const { releasePath, uploadPath, fields = {}, textWithImages = true } = target
   const progress = (uploaded: number) => `图片上传中(${uploaded}/${pictures.length})，请耐心等待`

@@ -119,7 +119,7 @@ test('a count that could not be read up after a lost draw is put right with the 
   phone.sample.lose('raffle-draw-welcome.html')
   phone.sample.answer('raffle-welcome.html', { code: 108 })
   await page.getByAltText('开始抽奖').click()
-  await phone.toast('操作失败')
+  await phone.toast('网络连接异常')
   phone.sample.answer('raffle-welcome.html')
   await page.getByAltText('开始抽奖').click()
   await skipMotion(page)

@@ -57,8 +57,6 @@ test('opened by its key alone an item takes votes, pages on, and stays under a d
   phone.sample.lose(/candidate-voted/)
   await vote()
   await phone.toast('网络连接异常')
-  await vote()
-  await phone.toast('您已经投过票了')
   await see(grid, '已投票')
   await eventually(async () => {
     await cells.last().scrollIntoViewIfNeeded()

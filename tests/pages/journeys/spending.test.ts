@@ -153,7 +153,7 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       const bid = taps(/^auction-offer-/, offer, button(phone, 'auction_offer_price_confirm', '确定'))
       // A repeat names the same price, which the house refuses.
       return {
-        steps: [bid],
+        steps: [{ ...bid, afterLoss: (press) => press(offer) }],
         changes: { deposit: -20000 },
         receipt: { toast: '出价成功' },
         unsure: '最高',

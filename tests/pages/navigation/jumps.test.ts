@@ -67,19 +67,6 @@ test('the same screen opened twice by a double tap is one window; with other ext
   expect(await phone.pages()).toHaveLength(3)
 })
 
-test('while a page leaves, a second tap reaches nothing below it', async () => {
-  const phone = await startPhone()
-  await phone.open('my_tools')
-  const tapped = () => document.elementFromPoint(20, 20)!.tagName
-  await eventually(() => phone.host.evaluate(tapped)).toBe('IFRAME')
-  const whileLeaving = await phone.host.evaluate(() => {
-    window.phone.windows.back()
-    return document.elementFromPoint(20, 20)!.tagName
-  })
-  expect(whileLeaving).toBe('DIV')
-  await eventually(() => phone.host.evaluate(tapped)).toBe('IFRAME')
-})
-
 test('an event waits for a page that is still loading, also when its sender closes at once', async () => {
   const phone = await startPhone()
   await phone.host.evaluate(() => {

@@ -66,7 +66,7 @@ const useTicker = oncePerPage(() => {
     const reply = await post<LotSync[]>(
       'auction-multi-sync.html',
       { keys },
-      { expect: 'list', waiting: false },
+      { expect: 'list', waiting: false, changes: false },
     )
     const news = new Map(reply.ok ? reply.data.map((sync) => [sync.unique_key, sync]) : [])
     for (const { entry } of cards) {

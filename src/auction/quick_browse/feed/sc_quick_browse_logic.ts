@@ -161,7 +161,7 @@ export class QuickBrowseGoods implements Gestures {
     clearTimeout(this.detailTimer)
     const key = this.curGoodsKey
     if (!key) return
-    const options = { expect: 'record', waiting: false } as const
+    const options = { expect: 'record', waiting: false, changes: false } as const
     const reply = await post<QuickBrowseDetail>('shuping-detail.html', { key }, options)
     const isLeaving = this.state.lots[this.state.curIndex] !== this.state.curShowGoodsItem
     if (reply.ok && key === this.curGoodsKey && !isLeaving) this.onGoodsDetailSuccess(reply.data)

@@ -57,6 +57,11 @@ export function useCartTicks(rows: () => CartItem[]) {
     ticks.sellers = new Set(on ? rows().map(({ seller }) => seller) : [])
   }
 
+  /** A box for several rows says nothing of those that have come since its tap. */
+  function tickNoNewRows() {
+    for (const row of rows()) if (!ticks.keys.has(row.unique_key)) tickRow(row, false)
+  }
+
   const total = computed(() => addMoney(...orderable.value.map(({ price }) => price)))
-  return { ticks, ticked, orderable, total, tickRow, tickSeller, tickAll }
+  return { ticks, ticked, orderable, total, tickRow, tickSeller, tickAll, tickNoNewRows }
 }

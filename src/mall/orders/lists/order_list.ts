@@ -3,7 +3,7 @@ import { REQ_TYPE_NEXT, usePagedList } from '@/widgets/lists/paged_list'
 import { computed, reactive, ref } from 'vue'
 import { registeredPickup, type ListedOrder } from '../records/mall_order'
 import { useOrderActions } from '../records/order_actions'
-import { CANCELLED, COMPLETED, PAID } from '../records/order_states'
+import { CANCELLED, COMPLETED } from '../records/order_states'
 
 export type OrderTab = 'all' | 'wait' | 'payed' | 'send'
 const titles: Record<OrderTab, string> = { all: '全部', wait: '待付款', payed: '待发货', send: '待收货' }
@@ -76,12 +76,6 @@ export function useOrderList({ points, path, counters, start = 'all' }: OrderLis
       counts[left]--
       return left === tab.value
     }),
-    /** The row stays in its tab. */
-    markPaid(key: string) {
-      list.change(({ unique_key }) => unique_key === key, PAID)
-      counts.wait--
-      counts.payed++
-    },
   }
 }
 

@@ -51,7 +51,7 @@ const unpaidNames: StateName[] = ['waiting', 'cancelled', 'timedOut']
 const paidNames: StateName[] = ['paid', 'refused', 'unhandled', 'shipped', 'completed']
 
 export const CANCELLED = { pay: 1, status: 2 }
-export const PAID = { pay: 2, status: 1 }
+
 export const COMPLETED = { pay: 2, status: 5 }
 
 export const isUnpaid = ({ pay }: OrderStatus) => Number(pay) === 1

@@ -54,7 +54,7 @@ async function send(
   // A cropped picture is a data address, and travels as text.
   if (files[0]!.startsWith('data:')) {
     const body = { [key]: files[0], orientation }
-    const reply = await post<Uploaded | null>(path, body, { expect: 'any', waiting: false })
+    const reply = await post<Uploaded | null>(path, body, { expect: 'any', waiting: false, changes: false })
     return reply.ok ? [reply.data] : []
   }
   let answers: ServerAnswer<Uploaded | null>[] = []

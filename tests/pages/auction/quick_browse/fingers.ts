@@ -1,5 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import type { TestPhone } from '../../phone'
+import { inHurry } from '../../steps'
 
 type Point = [x: number, y: number]
 
@@ -40,10 +41,12 @@ export async function fingersOn({ host }: TestPhone) {
     /** The touches bear their times, which a busy machine doesn't stretch. */
     async doubleTap() {
       const now = Date.now() / 1000
-      await send('touchStart', [[x, y]], now)
-      await send('touchEnd', [], now + 0.02)
-      await send('touchStart', [[x, y]], now + 0.1)
-      await send('touchEnd', [], now + 0.12)
+      await inHurry(host, async () => {
+        await send('touchStart', [[x, y]], now)
+        await send('touchEnd', [], now + 0.02)
+        await send('touchStart', [[x, y]], now + 0.1)
+        await send('touchEnd', [], now + 0.12)
+      })
     },
   }
   return fingers

@@ -173,9 +173,11 @@ test('the coupon sheet keeps what its claims have changed, and leads to the good
   expect(phone.sent('product-coupon-sp4001-1.html')).toHaveLength(1)
 
   // Another user may have logged in.
+  const paths = ['product-coupon-sp4001-1.html', 'goods-detail-sp4001.html']
+  const asked = () => paths.map((path) => phone.sent(path).length)
+  const before = asked()
   await changeLogin(phone, '10026002')
-  await eventually(() => phone.sent('product-coupon-sp4001-1.html')).toHaveLength(2)
-  await eventually(() => phone.sent('goods-detail-sp4001.html')).toHaveLength(2)
+  await eventually(asked).toEqual(before.map((times) => times + 1))
 })
 
 test("a lot's older page raises the same sheet", async () => {

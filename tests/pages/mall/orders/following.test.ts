@@ -103,8 +103,8 @@ test('the list pays, cancels and deletes the right rows, and follows what the de
   await rowOf(phone, 'dd9003').getByText('支付订单').click()
   await payFromDeposit(phone)
   await phone.back()
-  await rowOf(phone, 'dd9003').getByText('已支付，待发货').waitFor()
   await see(list, '待发货(4)')
+  await rowOf(phone, 'dd9003').waitFor({ state: 'detached' })
 
   await tap(list, '全部')
   phone.sample.answer('order-waitDel-dd9001.html', { code: 394 })
@@ -121,7 +121,7 @@ test('the list pays, cancels and deletes the right rows, and follows what the de
   await list.getByText('待收货(2)').waitFor({ state: 'attached' })
   await tap(phone.screen(DETAIL), '删除订单')
   await answerDialog(phone, '您确认要删除订单吗？')
-  await eventually(() => list.locator('article').count()).toBe(19)
+  await rowOf(phone, 'dd9007').waitFor({ state: 'detached' })
 })
 
 test('a points order is received and deleted; without time left it is asked for only once more', async () => {

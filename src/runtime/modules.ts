@@ -1,0 +1,41 @@
+/** What the document has, or is getting. */
+const files = new Map<string, Promise<unknown>>()
+
+function get(file: string) {
+  const href = new URL(file, document.baseURI).href
+  const isStyles = file.endsWith('.css')
+  const links = document.querySelectorAll<HTMLLinkElement>(isStyles ? 'link[rel=stylesheet]' : 'link')
+  const known = files.get(href) ?? [...links].some((link) => link.href === href)
+  if (known) return known
+  const got = isStyles ? addStyles(href) : fetchWhole(href)
+  files.set(href, got)
+  got.catch(() => files.delete(href))
+  return got
+}
+
+async function fetchWhole(href: string) {
+  const answer = await fetch(href)
+  if (!answer.ok) throw new Error(`${href} can't be had`)
+  await answer.blob()
+}
+
+function addStyles(href: string) {
+  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', crossOrigin: '', href })
+  document.head.append(link)
+  return new Promise((resolve, reject) => {
+    link.onload = resolve
+    link.onerror = () => {
+      link.remove()
+      reject(new Error(`${href} can't be had`))
+    }
+  })
+}
+
+/**
+ * What `import()` becomes when the app is built. Most browsers remember for as long as the document lives that a module
+ * could not be had, so they are asked for it only once its files lie in their cache.
+ */
+export async function importModule<Module>(load: () => Promise<Module>, needed: string[] = []) {
+  await Promise.all(needed.map((file) => get(`/${file}`)))
+  return load()
+}
