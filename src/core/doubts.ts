@@ -5,23 +5,24 @@ import { getAccountId } from './user_records'
 const LASTS = 10 * 60 * 1000
 const KEY = 'UnansweredChanges'
 
-type Doubts = Record<string, number>
 const nameOf = (path: string) => `${getAccountId()} ${path}`
-const read = (): Doubts => JSON.parse(plusStorageGetItem(KEY) ?? '{}')
+const read = (): Record<string, number> => JSON.parse(plusStorageGetItem(KEY) ?? '{}')
+
+function write(name: string, since?: number) {
+  const isRecent = ([, time]: [string, number]) => Date.now() - time < LASTS
+  const all = Object.entries({ ...read(), [name]: since ?? 0 }).filter(isRecent)
+  plusStorageSetItem(KEY, JSON.stringify(Object.fromEntries(all)))
+}
 
 /** Whether the user has sent a change there of which nobody knows whether it was made, also from a page that has closed. */
 export const isInDoubt = (path: string) => Date.now() - (read()[nameOf(path)] ?? 0) < LASTS
 
-/** From now on, until the returned function is called. It may leave what was in doubt before. */
+export const endDoubt = (path: string) => write(nameOf(path))
+
+/** Gives a function for a change that was not even sent: what was in doubt before is so again. */
 export function startDoubt(path: string) {
   const name = nameOf(path)
   const before = read()[name]
-  function write(time?: number) {
-    const others = Object.entries(read()).filter(
-      ([other, since]) => other !== name && Date.now() - since < LASTS,
-    )
-    plusStorageSetItem(KEY, JSON.stringify(Object.fromEntries(time ? [...others, [name, time]] : others)))
-  }
-  write(Date.now())
-  return (wasSent: boolean) => write(wasSent ? undefined : before)
+  write(name, Date.now())
+  return () => write(name, before)
 }

@@ -1,5 +1,5 @@
 import { runtime } from '@/runtime'
-import { startDoubt } from './doubts'
+import { endDoubt, startDoubt } from './doubts'
 import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
 import { isConnectNetwork } from './network'
@@ -97,16 +97,16 @@ function tellOfChange(lost: boolean) {
 }
 
 async function change(url: string, request: Promise<ServerAnswer<any>>) {
-  const endDoubt = startDoubt(url)
+  const takeBack = startDoubt(url)
   // A page that closes hears no answer any more.
   if (!tellsWhenClosed) runtime.onClose(() => changesUnderWay && tellOfChange(true))
   tellsWhenClosed = true
   changesUnderWay++
   const answer = await request
   changesUnderWay--
-  const wasSent = answer.data !== 'offline'
-  const isLost = answer.code === NO_ANSWER && wasSent
-  if (!isLost) endDoubt(wasSent)
+  const isLost = answer.code === NO_ANSWER && answer.data !== 'offline'
+  if (answer.code !== NO_ANSWER) endDoubt(url)
+  else if (!isLost) takeBack()
   if (answer.code === 0 || isLost) tellOfChange(isLost)
   return answer
 }

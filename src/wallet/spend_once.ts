@@ -1,4 +1,4 @@
-import { isInDoubt } from '@/core/doubts'
+import { endDoubt, isInDoubt } from '@/core/doubts'
 import type { HttpBody } from '@/core/request'
 import {
   post,
@@ -25,8 +25,9 @@ const noAnswer = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWOR
 export function spendOnce(findOut: FindOut) {
   let lost: Failure | undefined
 
-  function succeed<Data>(data: Data) {
+  function succeed<Data>(path: string, data: Data) {
     lost = undefined
+    endDoubt(HTTP_BASE_URL + path)
     return { ok: true, code: 0, data } as const
   }
 
@@ -39,17 +40,17 @@ export function spendOnce(findOut: FindOut) {
     if (isInDoubt(HTTP_BASE_URL + path)) lost ??= noAnswer()
     if (lost) {
       const isDone = await findOut({})
-      if (isDone !== false) return isDone ? succeed(null) : lost
+      if (isDone !== false) return isDone ? succeed(path, null) : lost
     }
     const reply = await post<Data>(path, typeof body === 'function' ? body() : body, {
       expect: 'any',
       ...options,
       reportsLater: true,
     })
-    if (reply.ok) return succeed(reply.data)
+    if (reply.ok) return succeed(path, reply.data)
     if (reply.kind === 'offline') lost = reply
     // A repeat is also refused when the lost request has been carried out meanwhile.
-    if (lost && (await findOut({ silent: true, waiting: true }))) return succeed(null)
+    if (lost && (await findOut({ silent: true, waiting: true }))) return succeed(path, null)
     reportFailure(reply, options)
     return reply
   }

@@ -219,3 +219,35 @@ test("a user's records go with the logout, also when the list can't load again",
   await vi.waitFor(() => expect(list.shows.value).toBe('failure'))
   expect([list.items.value, list.answer.value]).toEqual([[], undefined])
 })
+
+test('what another page has changed comes in all pages that are there, once the page is in sight', async () => {
+  let rows = Array.from({ length: 7 }, (_, index) => ({ id: index + 1, name: '旧' }))
+  server = (page) => rows.slice(Number(page) * 3 - 3, Number(page) * 3)
+  const list = listOf<{ id: number; name: string }>({ auto: true })
+  await vi.waitFor(() => expect(list.items.value).toHaveLength(3))
+  await list.pullupRefresh()
+  phone.page.fire('WindowCovered')
+  rows = rows.filter(({ id }) => id !== 2).map(({ id }) => ({ id, name: '新' }))
+  phone.page.fire('ServerChanged')
+  await nextTick()
+  expect(asked).toEqual(['1', '2'])
+  phone.page.fire('WindowOnTop')
+  await vi.waitFor(() => expect(list.items.value).toEqual(rows))
+  expect(asked).toEqual(['1', '2', '1', '2'])
+  await toTheEnd(list)
+  expect(list.items.value).toEqual(rows)
+})
+
+test('a list that can not be renewed stays as it is, and tries again', async () => {
+  vi.useFakeTimers()
+  const list = listOf()
+  await list.loadHome()
+  server = offline
+  phone.page.fire('ServerChanged')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([list.items.value, list.state.failure, phone.toasts]).toEqual([['1 a', '1 b'], undefined, []])
+  server = () => ['c']
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(list.items.value).toEqual(['c'])
+  vi.useRealTimers()
+})

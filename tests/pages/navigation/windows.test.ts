@@ -49,6 +49,30 @@ test('a tab that was first chosen without the network is there when it is back, 
   await races.getByText('我的赛事').waitFor()
 })
 
+test('a function whose file was lost works with the next tap', async () => {
+  const phone = await startPhone()
+  await phone.host.waitForFunction(isFetched, 'dialog_views')
+  const lost: string[] = []
+  await phone.host.route('**/assets/router-*.js', (route) => {
+    lost.push(route.request().resourceType())
+    return route.abort()
+  })
+  const feed = await phone.open('tabbar_home_news_common', {
+    HomeReqUrl: 'home-home.html',
+    PrevReqUrl: 'home-prev-all-@PAGE.html',
+    NextReqUrl: 'home-next-all-@PAGE.html',
+    NewsDataType: 'recommend',
+  })
+  const article = feed.locator('.news-cell', { hasText: newsArticles[0]!.title })
+  await article.click()
+  await phone.host.getByRole('dialog', { name: '网络连接异常' }).getByText('确定').click()
+  await phone.host.unrouteAll()
+  await article.click()
+  await eventually(phone.pages).toContain('vexa_wap_view_main')
+  // Some browsers never ask again for what they could not have as a module.
+  expect(lost).not.toContain('script')
+})
+
 test('a half screen that is lost gives its page free, and opens the next time', async () => {
   const phone = await startPhone()
   await phone.host.route('**/owner_panel*', (route) => route.abort())

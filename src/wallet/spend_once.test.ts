@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { phone, TestWindow } from '../../tests/phone'
+import { plusStorageSetItem } from '@/core/storage'
+import { spendOnce } from './spend_once'
+
+// There is no page around them here.
+vi.mock('vue', async (vue) => ({ ...(await vue()), onMounted() {} }))
+
+const sent: string[] = []
+let losesAnswer = false
+
+beforeEach(() => {
+  phone.reset()
+  phone.windows.push(new TestWindow('list', 'list'))
+  plusStorageSetItem('UserAccountId', '1')
+  sent.length = 0
+  vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
+    sent.push(`${body}`)
+    if (losesAnswer) throw new TypeError('lost')
+    return Response.json({ code: 0 })
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+/** What a form does that finds its text in the list behind it. */
+const send = (text: string) => spendOnce(async () => sent.includes(`text=${text}`))('letter.html', { text })
+const told = () => phone.fired.flatMap(({ window, event }) => (event === 'ServerChanged' ? window : []))
+
+test('a change is told to the other pages, a lost one to its own, too', async () => {
+  losesAnswer = false
+  await send('a')
+  expect(told()).toEqual(['list'])
+  losesAnswer = true
+  await send('b')
+  expect(told()).toEqual(['list', 'test_page', 'list'])
+})
+
+test('what was lost to a form that has closed is not sent again by the next one', async () => {
+  losesAnswer = true
+  // Nobody has looked yet when the user leaves.
+  await spendOnce(async () => undefined)('letter.html', { text: 'a' })
+  losesAnswer = false
+  expect(await send('a')).toMatchObject({ ok: true, data: null })
+  expect(sent).toEqual(['text=a'])
+  await spendOnce(async () => expect.fail('nothing is in doubt any more'))('letter.html', { text: 'a' })
+  expect(sent).toHaveLength(2)
+})
+
+test('it is in doubt for its own user, and for a while only', async () => {
+  losesAnswer = true
+  await spendOnce(async () => undefined)('letter.html', { text: 'a' })
+  losesAnswer = false
+  plusStorageSetItem('UserAccountId', '2')
+  await send('a')
+  expect(sent).toHaveLength(2)
+  plusStorageSetItem('UserAccountId', '1')
+  vi.setSystemTime(Date.now() + 11 * 60_000)
+  await send('a')
+  expect(sent).toHaveLength(3)
+  vi.useRealTimers()
+})
