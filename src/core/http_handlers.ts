@@ -63,13 +63,18 @@ export function AppHttpReqSend<Data = any>(
     return false
   }
   const result = !isConnectNetwork() ? HTTP_ERROR_NETWORK : isItsTurn() ? HTTP_SUCCEED : HTTP_WAIT
-  void exchange(url, { method, body, waiting: bWaiting, queued: true, changes: method === 'POST' }).then(
-    (answer) =>
-      aheadOfQueue(() => {
-        if (answer.code !== NO_ANSWER) return conclude(answer, onSuccess, failed)
-        if (bRestReq) ShowCommonNetworkView()
-        onFail?.(NO_ANSWER, null)
-      }),
+  void exchange(url, {
+    method,
+    body,
+    waiting: bWaiting,
+    queued: true,
+    changes: method === 'POST' && bRestReq,
+  }).then((answer) =>
+    aheadOfQueue(() => {
+      if (answer.code !== NO_ANSWER) return conclude(answer, onSuccess, failed)
+      if (bRestReq) ShowCommonNetworkView()
+      onFail?.(NO_ANSWER, null)
+    }),
   )
   return result
 }
