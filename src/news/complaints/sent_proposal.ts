@@ -1,6 +1,5 @@
-import { get, type RequestOptions } from '@/core/server'
+import { get, listOf, type RequestOptions } from '@/core/server'
 import { getAccountInfoData } from '@/core/user_records'
-import { listOf } from '@/widgets/lists/paged_list'
 import type { Complaint, ComplaintDetail, ComplaintListAnswer } from './complaint'
 
 /** Whether that list has the user's complaint or letter; gives nothing when that can't be told. */
