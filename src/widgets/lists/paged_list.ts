@@ -215,8 +215,8 @@ export function usePagedList<Item, Answer = any>(
 
   function fail(failure: Failure, kind: ReqType): boolean {
     if (options.emptyCodes?.includes(failure.code!)) {
-      // Nothing more, or nothing newer, takes away none of the items.
-      if (kind === REQ_TYPE_REFRESH || (kind === REQ_TYPE_PREV && byTime)) return true
+      if (kind === REQ_TYPE_REFRESH) return true
+      // Nothing more takes away none of the items.
       if (kind !== REQ_TYPE_NEXT) clear()
       Object.assign(state, { loaded: true, finished: true })
       return true
