@@ -2,7 +2,7 @@ import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { hasEmoji } from './validators'
 
 /** Raise it with every change of the list. */
-const version = 1
+const version = 2
 
 /** A word is also found with one other character between two of its own: mind what that matches by accident. */
 const words = [
@@ -22,9 +22,6 @@ const words = [
   '婊子',
   '贱人',
   '人渣',
-  '脑残',
-  '白痴',
-  '智障',
   '死全家',
   '全家死光',
   'fuck',
@@ -37,9 +34,6 @@ const words = [
   '裸聊',
   '卖淫',
   '嫖娼',
-  '约炮',
-  '一夜情',
-  '援交',
   '强奸',
   '轮奸',
   '迷奸',
@@ -50,9 +44,6 @@ const words = [
   '赌马',
   '网上赌场',
   '六合彩',
-  '时时彩',
-  '百家乐',
-  '私彩',
   '地下彩票',
   '博彩平台',
   // Drugs and weapons
@@ -62,7 +53,6 @@ const words = [
   '摇头丸',
   '贩毒',
   '迷魂药',
-  '听话水',
   '枪支弹药',
   '出售枪支',
   '雷管炸药',
@@ -71,14 +61,10 @@ const words = [
   '假发票',
   '办假证',
   '假钞',
-  '洗钱',
   '信用卡套现',
   '刷单兼职',
   '日赚千元',
-  '高利贷',
   '裸贷',
-  '传销',
-  '代孕',
 ]
 
 const patternOf = (word: string) =>

@@ -1,6 +1,6 @@
 import { createDecipheriv } from 'node:crypto'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { phone } from '../../tests/phone'
+import { phone, runtime } from '../../tests/phone'
 import { isAuthentication } from './authentication'
 import { LoginSucceedSaveData, onSyncUserDataSucceed, rerequestAccountData, VexaLoginAccount } from './login'
 import { logoutClearUserData } from './logout'
@@ -92,6 +92,14 @@ it.each([
   expect(getAccountInfoData()).toEqual({ account: '2', nickname: '晴空' })
   expect(plusStorageGetItem('HouseData')).toBe('{}')
   expect(isAuthentication()).toBe(false)
+})
+
+it('has push messages sent to whoever is logged in', () => {
+  runtime.windows.create('vexa_index', 'vexa_index', {})
+  LoginSucceedSaveData({ user: { account: '1', tel: '13800001001' } })
+  logoutClearUserData()
+  const told = phone.fired.filter(({ event }) => event === 'SetJpushTagsWithAlias')
+  expect(told.map(({ detail }) => detail)).toMatchObject([{ Tags: ['13800001001'] }, { Tags: [], Alias: '' }])
 })
 
 it('drops a user sync that arrives after the logout, and calls every waiting page otherwise', async () => {

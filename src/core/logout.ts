@@ -1,4 +1,5 @@
 import { runtime } from '@/runtime'
+import { VEXA_INDEX_VIEW } from './settings'
 import { plusStorageRemoveItem, plusStorageSetItem } from './storage'
 import { userRecordKeys } from './user_records'
 
@@ -9,6 +10,7 @@ const userKeys = [...userRecordKeys, 'Password', 'LoginCode', 'AuctionLetter', '
 export function logoutClearUserData() {
   plusStorageSetItem('LoginState', 'false')
   userKeys.forEach(plusStorageRemoveItem)
+  runtime.windows.find(VEXA_INDEX_VIEW)?.fire('SetJpushTagsWithAlias', { Tags: [], Alias: '' })
   for (const window of runtime.windows.all()) {
     window.fire('VexaLogoutSucceed')
     window.fire('UpdateLoginState', { LoginState: false })

@@ -1,4 +1,5 @@
 import { runtime } from '@/runtime'
+import { isInDoubt } from './doubts'
 import {
   CREDIT_OWED,
   exchange,
@@ -50,6 +51,8 @@ export interface RequestOptions extends FailureOptions {
   queued?: boolean
   /** The caller hands a failure to `reportFailure` itself. */
   reportsLater?: boolean
+  /** The refusals that say that it is done already: after a lost answer, a repeat has succeeded with them too. */
+  doneCodes?: number[]
   /** Whether pages may show what it changes at the server, and load again; true for `post`, unless this says otherwise. */
   changes?: boolean
 }
@@ -85,6 +88,7 @@ export async function request<Data = unknown>(
   options: WholeRequest<Data> = {},
 ): Promise<Reply<Data>> {
   const { method, body, waiting, silent, timeout, queued, expect, changes } = options
+  const isRepeat = options.doneCodes && isInDoubt(HTTP_BASE_URL + path)
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answer = await exchange(HTTP_BASE_URL + path, {
     method,
@@ -96,6 +100,7 @@ export async function request<Data = unknown>(
     changes,
   })
   dialog?.close()
+  if (isRepeat && options.doneCodes!.includes(answer.code)) return { ok: true, code: 0, data: null as Data }
   const reply = replyOf(answer, expect)
   if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply
@@ -120,8 +125,15 @@ export function replyOf<Data>({ code, data }: ServerAnswer, expect: DataForm<Dat
   return { ok: false, kind: 'refused', code, detail: data, text }
 }
 
+/** The server sends lists also as records with numbers for keys, and with gaps. Nothing for what is no list. */
+export function listOf<Item>(given: unknown): Item[] | undefined {
+  if (given && typeof given !== 'object') return
+  const members = Object.values(given || []).filter((member) => member != null)
+  if (Array.isArray(given) || members.every((member) => typeof member === 'object')) return members as Item[]
+}
+
 function checked<Data>(given: unknown, form: DataForm<Data>): Reply<Data> {
-  const data = form === 'list' ? (given ?? []) : isEmptyRecord(given, form) ? {} : given
+  const data = form === 'list' ? listOf(given) : isEmptyRecord(given, form) ? {} : given
   return hasForm(data, form) ? { ok: true, code: 0, data: data as Data } : unusable()
 }
 

@@ -20,9 +20,11 @@ export const localStorageSetItem = (key: string, value: string) => runtime.pageS
 export const localStorageRemoveItem = (key: string) => runtime.pageStorage.removeItem(key)
 export const localStorageClear = () => runtime.pageStorage.clear()
 
-/** The device description goes out with every request, and only a start writes it. */
+/** What only a start or a login writes: the device's description, and whether member levels show. */
+const rarelyWritten = ['DeviceInfo', 'VipLevelControl']
+
 const isKept = (key: string) =>
-  notClearStorage.includes(key) || key in newSystemFunTip || key === 'DeviceInfo'
+  notClearStorage.includes(key) || key in newSystemFunTip || rarelyWritten.includes(key)
 
 /** What clearing the cache would free, in bytes. */
 export function plusStorageSize(): number {

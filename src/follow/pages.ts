@@ -22,7 +22,6 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     RefreshMessageList: void
-    HideFollowEmptyView: { WebviewId: string }
     ClickFollowSearchBut: { Keyword: string }
     ShowFollowSearchEmptyView: void
   }

@@ -124,7 +124,7 @@ export class VexaLocationNotification {
       const { code } = await login.noticeSqlite.InsertNoticeData({ dataList })
       if (code) login.noticeMsgDataList = { ...dataList, ...login.noticeMsgDataList }
       else if (login === this.login) {
-        runtime.windows.find('vexa_follow_message_detail')?.fire('RefreshMessageList')
+        for (const window of runtime.windows.all()) window.fire('RefreshMessageList')
         void post(
           'message-receive.html',
           { ids: ids.sort((one, other) => one - other) },

@@ -32,10 +32,10 @@ export interface ColumnAuthorPage {
 export const openColumn = ({ account }: Pick<ColumnWriter, 'account'>) =>
   openFixedWindow('culture_personal_special_look_main', undefined, getCommonShowMode({ account }))
 
-/** Gives a function that follows the writer or stops to, and tells whether the server has done so. */
-export function useFollowWriter(account: string) {
+/** Gives a function that follows a writer or stops to, and tells whether the server has done so. */
+export function useFollowWriter() {
   const { send } = useSending()
-  return async (follow: boolean) => {
+  return async (account: string, follow: boolean) => {
     if (!checkLogin()) return
     const writer = encodeURIComponent(account)
     const path = follow ? `follow-author-${writer}-follow.html` : `follow-author-${writer}-cancel.html`

@@ -1,6 +1,6 @@
-import { get, type RequestOptions } from '@/core/server'
+import { get, listOf, type RequestOptions } from '@/core/server'
 import { getAccountInfoData } from '@/core/user_records'
-import type { ComplaintDetail, ComplaintListAnswer } from './complaint'
+import type { Complaint, ComplaintDetail, ComplaintListAnswer } from './complaint'
 
 /** Whether that list has the user's complaint or letter; gives nothing when that can't be told. */
 export async function hasProposal(
@@ -10,8 +10,10 @@ export async function hasProposal(
 ) {
   const list = await get<ComplaintListAnswer>(listPath, { ...options, expect: 'record' })
   if (!list.ok) return undefined
-  const account = getAccountInfoData()?.account
-  const own = list.data.list?.find((one) => one.account === account && one.title === title)
+  const account = getAccountInfoData().account
+  const own = listOf<Complaint>(list.data.list)?.find(
+    (one) => `${one.account}` === `${account}` && one.title === title,
+  )
   if (!own) return false
   const path = `proposal-detail-${encodeURIComponent(own.unique_key)}.html`
   const detail = await get<ComplaintDetail>(path, { ...options, expect: 'record' })

@@ -196,12 +196,11 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
 })
 
 test.each([
-  ['pullupRefresh', false, 2],
-  ['refreshComponentData', false, 2],
-  ['pulldownRefresh', true, 2],
-  ['pulldownRefresh', false, 0],
-] as const)('a code that means none at %s (by time: %s) leaves %i items', async (action, byTime, left) => {
-  const list = listOf({ emptyCodes: [802], byTime })
+  ['pullupRefresh', 2],
+  ['refreshComponentData', 2],
+  ['pulldownRefresh', 0],
+] as const)('a code that means none at %s leaves %i items', async (action, left) => {
+  const list = listOf({ emptyCodes: [802] })
   await list.loadHome()
   server = refusal(802)
   await list[action]()

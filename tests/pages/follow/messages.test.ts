@@ -61,7 +61,7 @@ test('messages raise the badge, are read and deleted, outlast a restart and stay
   await badge(phone).toEqual([])
   await phone.screen('login_ended').getByText('去登录').click()
   await logIn(phone, OTHER)
-  await phone.screen('wox_common_empty_view').getByText('暂无相关消息').waitFor()
+  await phone.screen('follow/vexa_follow_message').getByText('暂无相关消息').waitFor()
   expect(await rows(phone).count()).toBe(0)
 })
 
@@ -101,6 +101,8 @@ test('a conversation that can not be deleted stays; what is not stored comes aga
   sendPopup(sample, { title: '提醒', desc: '查看消息', jump_info: { type: 145 } })
   await host.locator('.notice').getByText('查看消息').click()
   await eventually(() => rows(phone).count()).toBe(4)
+  sample.play('message batch', FANCIER)
+  await rows(phone).first().getByText('集鸽完成').waitFor()
 
   // As a full store does: the request succeeds, and its transaction doesn't.
   await host.evaluate(() => {
@@ -125,5 +127,5 @@ test('a conversation that can not be deleted stays; what is not stored comes aga
   expect(inboxOf(user).waiting.size).toBe(1)
   loseBroker(sample, 0)
   await received(phone)
-  expect(phone.sent('message-receive.html')).toHaveLength(2)
+  expect(phone.sent('message-receive.html')).toHaveLength(3)
 })

@@ -12,7 +12,6 @@ tour([
     page: 'follow/vexa_follow_main',
     name: 'no messages',
     as: OTHER,
-    shows: 'wox_common_empty_view',
     blank: true,
   },
   { page: 'follow/vexa_follow_main', as: OTHER, taps: ['关注'], shows: 'follow/vexa_follow_company' },

@@ -193,7 +193,7 @@ test('from a followed loft to its news and a message', { timeout: LONG }, async 
 
   await press(phone.screen('vexa_index'), '关注')
   const tabs = phone.screen('follow/vexa_follow_main')
-  await see(phone.screen('wox_common_empty_view'), '暂无相关消息')
+  await see(phone.screen('follow/vexa_follow_message'), '暂无相关消息')
   phone.sample.play('message batch', OTHER)
   await tap(phone.screen('follow/vexa_follow_message'), loft.name)
   await phone.screen('follow/vexa_follow_message_detail').getByRole('button', { name: '进入公棚' }).click()

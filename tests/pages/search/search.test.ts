@@ -184,12 +184,15 @@ test("the helper's search lists lots, and an answer without them is empty", asyn
 
 test("the portal's hits are grouped by column, and shared with their picture", async () => {
   const phone = await startPhone()
+  phone.sample.answer('search-worldchampionship-aggr.html', { code: 108 })
+  await search(await phone.open('vexa_gpword_search_main'), '办法')
+  const results = phone.screen('vexa_gpword_search_sub')
+  await results.getByText('重试').waitFor()
   await answer(phone, 'search-worldchampionship-aggr.html', [
     { type: 1, unique_key: '6201', title: '检疫办法', column: 33, share_image: '/news/1.svg' },
     { type: 1, unique_key: '6202', title: '别的办法', column: 2 },
   ])
-  await search(await phone.open('vexa_gpword_search_main'), '办法')
-  const results = phone.screen('vexa_gpword_search_sub')
+  await results.getByText('重试').click()
   await eventually(() => results.locator('h2, h3').allTextContents()).toEqual([
     '资讯',
     '检疫办法',

@@ -174,8 +174,8 @@ test('adverts open their targets, and the home page can be grey', async () => {
   await phone.screen('runtime_full_ad_view').getByRole('link').click()
   await phone.screen('system_set_main').getByRole('button', { name: '返回' }).click()
 
-  const popup = phone.screen('runtime_popup_ad_view')
-  await popup.getByRole('button', { name: '关闭' }).click()
+  await phone.screen('runtime_popup_ad_view').getByRole('button', { name: '关闭' }).waitFor()
+  await phone.back()
   await eventually(phone.pages).toEqual(['index', 'vexa_index', 'vexa_home'])
   const filter = (page: 'vexa_home' | 'vexa_index') =>
     phone
@@ -183,6 +183,25 @@ test('adverts open their targets, and the home page can be grey', async () => {
       .locator('html')
       .evaluate((html) => getComputedStyle(html).filter)
   expect([await filter('vexa_home'), await filter('vexa_index')]).toEqual(['grayscale(1)', 'none'])
+})
+
+test('adverts that cannot be had stay away, and back leaves no start half-way', async () => {
+  const phone = await startPhone({ userAgent: ios })
+  const lose = (files: RegExp) => phone.host.route(files, (route) => route.abort())
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, alert: advert, full: advert } })
+  await lose(/runtime_/)
+  await lose(/vexa_index/)
+  await lose(/privacy_policy_main/)
+  await restart(phone)
+  for (const page of ['vexa_index', 'privacy_policy_main'] as const) {
+    await phone.screen(page).getByText('网络不给力').waitFor()
+    await phone.host.unroute(new RegExp(page))
+    await phone.back()
+  }
+  await phone.screen('privacy_policy_main').getByText('同意', { exact: true }).click()
+  await news(phone).waitFor()
+  await phone.screen('vexa_index').getByRole('button', { name: '我的' }).click()
+  await phone.screen('vexa_my_center_main').getByText('登录/注册').waitFor()
 })
 
 test('five minutes in the background start the app anew, unless a page has something under way', async () => {
@@ -230,6 +249,8 @@ test('a push message opens its screen; one that has started the app waits for th
   await push('1010')
   await eventually(() => phone.sent('passport-login.html')).toHaveLength(1)
   expect(await phone.pages()).not.toContain('system_set_main')
+  // It outlasts another start, as after a long time in the background.
+  await restart(phone)
   release()
   await eventually(phone.pages).toEqual(['index', 'vexa_index', 'vexa_home', 'system_set_main'])
 })
@@ -244,6 +265,7 @@ test('clearing the cache keeps the login and the device description', async () =
   await settings.getByText('清除缓存').click()
   await phone.host.getByRole('button', { name: '确认' }).click()
   await settings.getByText('0B', { exact: true }).waitFor()
+  expect(await settings.getByRole('switch').getAttribute('aria-checked')).toBe('true')
   const keys = ['LoginState', 'DeviceInfo', 'HouseData']
   expect(await Promise.all(keys.map(phone.stored))).toEqual(['true', 'device', null])
 })

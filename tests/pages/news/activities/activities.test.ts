@@ -25,6 +25,8 @@ test('a guest logs in from an activity of the home page, signs up and comes back
   await form.getByText('返回活动详情').click()
   await detail.getByText('已报名').waitFor()
   expect(phone.sent('activity-signup-hd1.html')).toEqual([{ name: '林&远=翔+', tel: '13800001001' }])
+  await phone.back()
+  await home.getByText('已报名').waitFor()
 })
 
 test('birds are reported station by station, and the report is found among the own sign-ups', async () => {
@@ -50,8 +52,9 @@ test('birds are reported station by station, and the report is found among the o
 
   const check = phone.screen('signup_activity/signup_pigeon_confirm_sub')
   await check.getByText('未填写交鸽信息').waitFor()
+  phone.sample.lose('activity-cross-hd2.html')
   await check.getByRole('button', { name: '提交' }).click()
-  await phone.screen('signup_activity/signup_success').getByText('协会核对交鸽羽数').waitFor()
+  await phone.screen('signup_activity/signup_success').getByText('成功提交报名申请').waitFor()
   expect(phone.sent('activity-cross-hd2.html')).toEqual([
     {
       user_name: '林远翔',

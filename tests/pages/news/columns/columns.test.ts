@@ -17,6 +17,7 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   const column = phone.screen('culture_personal_special')
   await column.getByText('<b>写&画</b>').waitFor()
   await column.getByText('您暂未发表任何文章').waitFor()
+  expect(JSON.parse((await phone.stored('UserData'))!).culture).toBeTruthy()
 
   await phone.screen('culture_personal_special_main').getByText('发文章').click()
   const form = phone.screen('culture_report_sub')
@@ -31,8 +32,6 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   await choosePicture(phone)
   await form.locator('img').waitFor()
   phone.sample.lose('culture-article.html')
-  await post()
-  await phone.screen('network_connection').getByText('网络不给力').click()
   await post()
   await column.getByText('审核中').waitFor()
   expect(phone.sent('culture-article.html')).toMatchObject([

@@ -27,8 +27,6 @@ test('a complaint with a picture is listed at once, and answered later', async (
   await form.locator('img').waitFor()
   phone.sample.lose('proposal-add.html')
   await submit()
-  await phone.screen('network_connection').getByText('网络不给力').click()
-  await submit()
   await closed(phone, 'complain_write_main')
   expect(phone.sent('proposal-add.html')).toHaveLength(1)
 
