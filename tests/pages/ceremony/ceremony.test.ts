@@ -231,17 +231,17 @@ test('a company goes on to its products, which the prize knows of afterwards', a
 })
 
 test.each([
-  ['goods', '添加产品', '最多可添加1款产品'],
-  ['auctioneer', '添加拍卖主持人', '最多可添加1名拍卖主持人'],
-] as const)("a full list of %s names the prize's own limit", async (kind, button, toast) => {
+  ['goods', 'product', '添加产品', '最多可添加1款产品'],
+  ['auctioneer', 'auctioneer', '添加拍卖主持人', '最多可添加1名拍卖主持人'],
+] as const)("a full list of %s names the prize's own limit", async (kind, unique_key, button, toast) => {
   const phone = await startPhone({ as: fancier })
+  const prize = { unique_key, source_limit: '1' }
   const entries = [{ unique_key: 'a', product_key: 'a', title: '甲' }]
-  const CeremonyPrizeData = {
-    prize: { source_limit: '1' },
-    auctioneer_list: entries,
-    manufacturer_list: [{ product_list: entries }],
-  }
-  await tap(await phone.open(`ban_jiang/ceremony_rec_${kind}_list`, { CeremonyPrizeData }), button)
+  phone.sample.answer(`awards-prize-${unique_key}.html`, {
+    code: 0,
+    data: { prize, auctioneer_list: entries, manufacturer_list: [{ product_list: entries }] },
+  })
+  await tap(await phone.open(`ban_jiang/ceremony_rec_${kind}_list`, { CeremonyPrizeData: { prize } }), button)
   await phone.toast(toast)
 })
 

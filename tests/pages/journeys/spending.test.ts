@@ -315,9 +315,13 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       await once(form.getByPlaceholder('请选择地区'))
       for (const place of [/^河北/, /^石家庄/]) await form.locator('.van-cascader').getByText(place).click()
       await form.locator('.van-cascader').waitFor({ state: 'hidden' })
+      const signUp = taps(/^activity-signup-/, form.locator('.foot-bar').getByText('确定'))
+      const confirm = phone.host.locator('.van-dialog').getByRole('button', { name: '确定' })
+      // The key of the lost order can't be had: the user decides on another one.
+      const afterLoss: Act = (press) => signUp.act(press).then(() => press(confirm))
       return {
         steps: [
-          taps(/^activity-signup-/, form.locator('.foot-bar').getByText('确定')),
+          { ...signUp, readUp: /^activity-exists-/, afterLoss },
           fromAccount(phone, 'common_payment_sub'),
         ],
         changes: { deposit: -63500, coins: -500 },
