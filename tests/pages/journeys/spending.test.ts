@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { describe, expect, test } from 'vitest'
+import { fixNextPrizes } from '../../../sample/activities/raffles/draws'
 import { lotOf } from '../../../sample/auction/house'
 import { ADVERTISED_LOT } from '../../../sample/auction/lots'
 import { smsAccountOf } from '../../../sample/associations/group_sms'
@@ -417,6 +418,20 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
         steps: [{ ...step, spends: true, readUp: /^personal-point\.html/ }],
         changes: { points: -150 },
         receipt: 'mall/integral/integral_exchange_success',
+      }
+    },
+  },
+
+  "a raffle's draw": {
+    async start(phone) {
+      fixNextPrizes(phone.sample, '8.8元现金')
+      const page = await phone.open('raffle/raffle_draw_turntable', { unique_key: 'welcome' })
+      await see(page, '剩余抽奖次数：3')
+      const draw = taps(/^raffle-draw-/, page.getByAltText('开始抽奖'))
+      return {
+        steps: [{ ...draw, spends: true, readUp: /^raffle-welcome/, afterLoss: async () => {} }],
+        changes: { deposit: 880 },
+        receipt: { row: page.locator('.prize-box') },
       }
     },
   },
