@@ -26,6 +26,3 @@ export function startDoubt(path: string) {
   write(name, Date.now())
   return () => write(name, before)
 }
-
-/** The user has learnt what has become of his change. */
-export const endDoubt = (path: string) => startDoubt(path)(true)
