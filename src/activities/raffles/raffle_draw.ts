@@ -3,6 +3,7 @@ import { localTimeStamp } from '@/core/format'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
 import { get, post, type RequestOptions } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed, reactive, ref, shallowRef, watchEffect } from 'vue'
@@ -26,6 +27,8 @@ interface DrawScreen {
 }
 
 const MINUTE = 60
+/** The key of the last prize that the user has been told of. */
+const SEEN = 'SeenRafflePrize'
 
 /** The draws of one raffle, one at a time. The server decides each; none is ever sent again unasked. */
 export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
@@ -40,8 +43,6 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       if (lost) void findLost(lost, { silent: true })
     },
   })
-  /** The keys of the prizes that the user has seen here. */
-  const seen = new Set<string | undefined>()
   /** A draw whose answer got lost: since when, and how many were left before it. */
   let lost: { since: number; before: number } | undefined
   if (isInDoubt(HTTP_BASE_URL + path)) lost = { since: localTimeStamp() - 10 * MINUTE, before: Infinity }
@@ -89,7 +90,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
   }
 
   function show(prize: RafflePrize) {
-    seen.add(prize.prize_key)
+    if (prize.prize_key) plusStorageSetItem(SEEN, prize.prize_key)
     const [title1, title2] =
       Number(prize.category) === Category.nothing
         ? ['很遗憾，您未中奖', '谢谢参与']
@@ -107,8 +108,8 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       const prizes = await post<ListedPrize[]>('my-prize-1.html', { key }, form)
       if (!prizes.ok) return false
       fireRefreshEvent(GetFromData())
-      const won = prizes.data.find(({ key, time }) => time > since && !seen.has(key))
-      if (won) show(wonPrizeOf(won))
+      const [newest] = prizes.data
+      if (newest && newest.time > since && newest.key !== plusStorageGetItem(SEEN)) show(wonPrizeOf(newest))
     }
     lost = undefined
     endDoubt(HTTP_BASE_URL + path)

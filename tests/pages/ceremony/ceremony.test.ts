@@ -6,7 +6,7 @@ import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { closed, choosePicture, fire, logIn, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { pick } from '../pigeons/steps'
-import { changeLogin } from '../steps'
+import { changeLogin, doubleTap } from '../steps'
 import { answerPayer, fancier, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../wallet/paying'
 
 const openPrize = (phone: TestPhone, unique_key: string) =>
@@ -119,12 +119,15 @@ test('a loft house is handed in, changed, and wins with its score', async () => 
   await form.getByRole('tab', { name: '河北省' }).click()
   await form.getByRole('menuitemradio', { name: '山西省' }).click()
   await phone.back()
-  await form.getByLabel('添加名称').click()
-  await form.getByLabel('参赛使用名称2').fill('白云')
+  for (const number of [2, 3, 4]) {
+    await form.getByLabel('添加名称').click()
+    await form.getByLabel(`参赛使用名称${number}`).fill(number === 2 ? '多余' : `白云${number}`)
+  }
+  await doubleTap(form.getByLabel('删除名称').first())
   await tap(form, '确定')
   await phone.toast('修改自荐信息成功')
   const [first, second] = phone.sent('awards-recommend-house.html')
-  expect(second).toEqual({ ...first, names: ['蓝天', '白云'], house_key: expect.any(String) })
+  expect(second).toEqual({ ...first, names: ['蓝天', '白云3', '白云4'], house_key: expect.any(String) })
 
   phone.sample.play('ceremonyResults')
   await openPrize(phone, 'house')
