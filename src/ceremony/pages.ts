@@ -64,8 +64,8 @@ declare module '@/core/windows' {
     ClickTable: { ActiveIndex: number }
     UpdateTableActive: { ActiveIndex: number }
     CeremonyVoteSucceed: CastVote
-    /** The first page of a final table, for the page above it. */
-    UpdatePrizeInfo: { jsonData: AwardRanking }
+    /** The first page of a final table, for the page above it; nothing once it is out of date. */
+    UpdatePrizeInfo: { jsonData?: AwardRanking }
     RefreshRecommentInfo: void
     RefreshCeremonyAuctioneerList: void
     RefreshAwardGoodsList: { GoodsListData: AwardRecProduct[] }

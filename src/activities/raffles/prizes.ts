@@ -1,3 +1,5 @@
+import type { Figure } from '@/core/format'
+
 export const PrizeStatus = { issued: 1, awaitsReceipt: 2, awaitsAddress: 3, awaitsIssue: 4 } as const
 
 export const prizeStatusText: Record<string, string> = {
@@ -10,7 +12,7 @@ export const prizeStatusText: Record<string, string> = {
 export interface ListedPrize {
   key: string
   name: string
-  status: number
+  status: Figure
   time: number
 }
 
@@ -37,3 +39,4 @@ export const claimQuestion = (ConfirmTipText: string) => ({
   buttons: ['取消', '确定'],
   buttonsStyle: ['', 'background-color: #fa5642'],
 })
+export const receiptQuestion = claimQuestion('您是否已经确认现场领取了此奖励？')

@@ -1,4 +1,5 @@
 import { getHttpImageFullUrl } from '@/core/pictures'
+import { PrizeStatus, type ListedPrize } from './prizes'
 
 /** In pixels of a 750 px wide design. */
 export interface DesignSize {
@@ -64,6 +65,13 @@ export function shareInfoOf(raffle?: RaffleActivity): RaffleShareInfo | undefine
     shareImage: getHttpImageFullUrl(raffle.share_image) || null,
     shareDesc: raffle.share_desc,
   }
+}
+
+/** The answer of a draw, from the list of what it has won. */
+export function wonPrizeOf({ key: prize_key, name, status }: ListedPrize): RafflePrize {
+  const express = Number(status) === PrizeStatus.awaitsAddress
+  const isGoods = express || Number(status) === PrizeStatus.awaitsReceipt
+  return { prize_key, name, express, category: isGoods ? Category.goods : Category.cash }
 }
 
 export const rafflePath = (key: string) => `raffle-${encodeURIComponent(key)}.html`

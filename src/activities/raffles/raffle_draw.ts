@@ -1,10 +1,14 @@
+import { endDoubt, isInDoubt } from '@/core/doubts'
+import { localTimeStamp } from '@/core/format'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
-import { onShownAgain } from '@/core/in_sight'
-import { post } from '@/core/server'
+import { get, post, type RequestOptions } from '@/core/server'
+import { HTTP_BASE_URL } from '@/core/settings'
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed, reactive, ref, shallowRef, watchEffect } from 'vue'
-import { Category, rafflePath, shareInfoOf, spendsDraws } from './raffle'
+import type { ListedPrize } from './prizes'
+import { Category, rafflePath, shareInfoOf, spendsDraws, wonPrizeOf } from './raffle'
 import type { RaffleActivity, RafflePrize, RaffleShareInfo } from './raffle'
 
 /** What the overlay shows: a draw's result, or without a prize a notice. */
@@ -22,22 +26,26 @@ interface DrawScreen {
   onUsedUp(): string
 }
 
+const MINUTE = 60
+/** The key of the last prize that the user has been told of. */
+const SEEN = 'SeenRafflePrize'
+
 /** The draws of one raffle, one at a time. The server decides each; none is ever sent again unasked. */
 export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
+  const path = `raffle-draw-${encodeURIComponent(key)}.html`
   const left = ref(0)
   const isEmpty = ref(false)
   const phase = ref<'ready' | 'asking' | 'playing'>('ready')
   const outcome = shallowRef<RaffleOutcome>()
-  /** The server's count may differ, until the record has been read again. */
-  let isOutdated = false
   const raffle = useAnswer<RaffleActivity>(rafflePath(key), {
-    onAnswer({ surplus_count, number_is_empty }) {
-      left.value = Number(surplus_count) || 0
-      isEmpty.value = Boolean(number_is_empty)
-      isOutdated = false
+    onAnswer(record) {
+      count(record)
+      if (lost) void findLost(lost, { silent: true })
     },
   })
-  onShownAgain(() => phase.value === 'ready' && raffle.load())
+  /** A draw whose answer got lost: since when, and how many were left before it. */
+  let lost: { since: number; before: number } | undefined
+  if (isInDoubt(HTTP_BASE_URL + path)) lost = { since: localTimeStamp() - 10 * MINUTE, before: Infinity }
 
   // A restart after a while in the background would take the result away unseen.
   watchEffect(() => (runtime.window.busy = phase.value !== 'ready' || Boolean(outcome.value?.prize)))
@@ -49,39 +57,63 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     3604: () => notice(onUsedUp(), '感谢您的参与'),
   }
 
+  function count({ surplus_count, number_is_empty }: RaffleActivity) {
+    left.value = Number(surplus_count) || 0
+    isEmpty.value = Boolean(number_is_empty)
+  }
+
   async function start() {
     if (phase.value !== 'ready') return
     phase.value = 'asking'
     try {
-      const path = `raffle-draw-${encodeURIComponent(key)}.html`
+      if (lost && !(await findLost(lost))) return
+      // The phone's clock may be ahead of the server's.
+      const sent = { since: localTimeStamp() - MINUTE, before: left.value }
       const reply = await post<RafflePrize>(path, null, { expect: 'record', codes })
-      if (reply.ok) await reveal(reply.data)
-      else if (reply.kind !== 'refused') await catchUp()
+      if (reply.ok) await reveal(reply.data, sent.before - 1)
+      else if (reply.kind !== 'refused') lost = sent
+      // The server's count may differ.
+      else if (reply.code === 3604) await raffle.load()
     } finally {
       phase.value = 'ready'
     }
   }
 
-  async function reveal(prize: RafflePrize) {
+  async function reveal(prize: RafflePrize, rest: number) {
     phase.value = 'playing'
     fireRefreshEvent(GetFromData())
     await play(prize)
-    const category = Number(prize.category)
-    const [title1, title2] =
-      category === Category.nothing ? ['很遗憾，您未中奖', '谢谢参与'] : ['恭喜您获得了', prize.name ?? '']
-    outcome.value = { title1, title2, prize, shareInfo: shareInfoOf(raffle.data) }
-    left.value = Math.max(0, left.value - 1)
+    show(prize)
+    left.value = Math.max(0, rest)
     isEmpty.value = !left.value
-    isOutdated ||= category === Category.ticket
-    if (isOutdated) await raffle.load()
+    if (Number(prize.category) === Category.ticket) await raffle.load()
   }
 
-  /** The draw may have been made although its answer is lost. */
-  async function catchUp() {
-    const before = left.value
-    isOutdated = true
-    await raffle.load()
-    if (left.value < before) fireRefreshEvent(GetFromData())
+  function show(prize: RafflePrize) {
+    if (prize.prize_key) plusStorageSetItem(SEEN, prize.prize_key)
+    const [title1, title2] =
+      Number(prize.category) === Category.nothing
+        ? ['很遗憾，您未中奖', '谢谢参与']
+        : ['恭喜您获得了', prize.name ?? '']
+    outcome.value = { title1, title2, prize, shareInfo: shareInfoOf(raffle.data) }
+  }
+
+  /** The draw may have been made, and have won something. Gives whether the next one may follow. */
+  async function findLost({ since, before }: NonNullable<typeof lost>, options?: RequestOptions) {
+    const now = await get<RaffleActivity>(rafflePath(key), { ...options, expect: 'record' })
+    if (!now.ok) return false
+    count(now.data)
+    if (left.value < before) {
+      const form = { ...options, expect: 'list', changes: false } as const
+      const prizes = await post<ListedPrize[]>('my-prize-1.html', { key }, form)
+      if (!prizes.ok) return false
+      fireRefreshEvent(GetFromData())
+      const [newest] = prizes.data
+      if (newest && newest.time > since && newest.key !== plusStorageGetItem(SEEN)) show(wonPrizeOf(newest))
+    }
+    lost = undefined
+    endDoubt(HTTP_BASE_URL + path)
+    return !outcome.value
   }
 
   const leftText = computed(

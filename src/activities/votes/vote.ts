@@ -74,13 +74,13 @@ export function useVote(reload: () => unknown) {
   }
 }
 
-/** The cell shows the vote at once; the first page then brings the new counts and ranks. */
+/** The cell shows the vote at once; the server then brings the new counts and ranks. */
 export function useListVote<Candidate extends VoteCandidate>(list: PagedList<Candidate>) {
-  const vote = useVote(list.pulldownRefresh)
+  const vote = useVote(list.renew)
   return async (candidate: Candidate) => {
     if (!(await vote(candidate))) return
     list.change(candidate, withVote(candidate) as Partial<Candidate>)
-    await list.pulldownRefresh()
+    await list.renew()
   }
 }
 

@@ -26,6 +26,8 @@ export const finalTableRequest = (PrizeKey: string) => ({
   method: 'POST' as const,
   path: () => prizePath(PrizeKey),
   body: ({ page }: { page: number }) => ({ page, candidate: 1 }),
+  // It holds the score of the user's own loft.
+  ofUser: true,
 })
 
 const placeOf = ({ rank }: AwardCandidate) => parseInt(`${rank}`) || Number.MAX_SAFE_INTEGER

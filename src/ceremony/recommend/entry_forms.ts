@@ -1,4 +1,5 @@
 import { raceModels } from '../awards/award_tables'
+import type { AwardPrizeDetail } from '../awards/records'
 import type { RecommendExtras } from './recommend_pages'
 import type { Row, Values } from './rows'
 
@@ -6,9 +7,11 @@ export interface EntryForm {
   rows: Row[]
   /** The order of its checks, where it has its own. */
   order?: string[]
-  /** The entry to change; none for a new one. */
-  entryOf(extras: RecommendExtras): Values | undefined
-  /** Where it is sent, if not to the prize of `CeremonyPrizeData`. */
+  /** The user's entries of this kind. */
+  entriesOf(prize: AwardPrizeDetail): (Values | undefined)[] | undefined
+  /** The one that was tapped, where a prize takes several; otherwise its only one is changed. */
+  tapped?(extras: RecommendExtras): Values | undefined
+  /** Where it is sent, if not to the prize. */
   pathOf?(extras: RecommendExtras): string
   /** The field that carries a changed entry's key, and the entry's member with it; both `unique_key` by default. */
   key?: { field: string; member: string }
@@ -19,8 +22,6 @@ export interface EntryForm {
   /** A tap beside the fields doesn't close the keyboard. */
   keepsFocus?: boolean
 }
-
-export const recommendPath = (prizeKey?: string) => `awards-recommend-${prizeKey}.html`
 
 const text = (name: string, label: string) => ({ kind: 'text', name, label, hint: `请输入${label}` }) as const
 const area = (name: string, label: string) => ({ ...text(name, label), kind: 'area' }) as const
@@ -68,13 +69,13 @@ export const entryForms = {
       text('superior', '执裁单位'),
       ...stageRows,
     ],
-    entryOf: ({ CeremonyPrizeData }) => CeremonyPrizeData?.company_list?.[0],
+    entriesOf: ({ company_list }) => company_list,
     event: 'SubmitRefInfo',
   },
 
   goodsCompany: {
     rows: [text('title', '商家名称'), { ...document('business_license', '营业执照'), thumbnail: true }],
-    entryOf: ({ CeremonyPrizeData }) => CeremonyPrizeData?.manufacturer_list?.[0]?.info,
+    entriesOf: ({ manufacturer_list }) => manufacturer_list?.map(({ info }) => info),
     key: { field: 'manufacturer_key', member: 'manufacturer_key' },
   },
 
@@ -111,7 +112,8 @@ export const entryForms = {
       'production_license',
       'approval_number',
     ],
-    entryOf: ({ GoodsData }) => GoodsData,
+    entriesOf: ({ manufacturer_list }) => manufacturer_list?.[0]?.product_list,
+    tapped: ({ GoodsData }) => GoodsData,
     pathOf: ({ CompanyKey }) => `awards-product-${CompanyKey}.html`,
     key: { field: 'product_key', member: 'product_key' },
     event: 'GoodsRecSubmitInfo',
@@ -129,7 +131,8 @@ export const entryForms = {
       { ...document('license', '拍卖从业资质'), optional: true },
       area('content', '年度主要场次成绩介绍'),
     ],
-    entryOf: ({ AuctioneerData }) => AuctioneerData,
+    entriesOf: ({ auctioneer_list }) => auctioneer_list,
+    tapped: ({ AuctioneerData }) => AuctioneerData,
     event: 'SubmitRefInfo',
   },
 
@@ -149,7 +152,7 @@ export const entryForms = {
       photo('鸽舍照片', 'awards-image-house.html', 450, 256),
       area('content', '鸽舍年度重要成绩简介'),
     ],
-    entryOf: ({ CeremonyPrizeData }) => CeremonyPrizeData?.house_list?.[0],
+    entriesOf: ({ house_list }) => house_list,
     key: { field: 'house_key', member: 'unique_key' },
     event: 'SubmitRecInfo',
     keepsFocus: true,
@@ -174,8 +177,7 @@ export const entryForms = {
       },
     ],
     order: ['title', 'content', 'icon', 'company', 'introduce', 'material'],
-    entryOf: ({ RecommendData }) => RecommendData?.science_list?.[0],
-    pathOf: ({ RecommendData }) => recommendPath(RecommendData?.prize.unique_key),
+    entriesOf: ({ science_list }) => science_list,
     event: 'InnovateRecSubmitInfo',
     lock: 5000,
   },
@@ -199,7 +201,7 @@ export const entryForms = {
       text('number', '预计收鸽总羽数'),
       text('people', '预计参赛人数'),
     ],
-    entryOf: ({ CeremonyPrizeData }) => CeremonyPrizeData?.race_list?.[0],
+    entriesOf: ({ race_list }) => race_list,
     event: 'SubmitRefInfo',
   },
 } satisfies Record<string, EntryForm>

@@ -2,8 +2,9 @@ import { fireRefreshEvent, GetFromData, type FromData } from '@/core/from_data'
 import { rootWindow } from '@/core/windows'
 import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
+import { useAnswer } from '@/widgets/answers/answer'
 import { Chosen } from '../awards/award_tables'
-import { chosenTypeOf, entriesOf } from '../awards/prize'
+import { chosenTypeOf, entriesOf, prizePath } from '../awards/prize'
 import type { AwardPrizeDetail, AwardRecAuctioneer, AwardRecProduct } from '../awards/records'
 
 type Form = 'company' | 'house' | 'goods_company' | 'goods' | 'match' | 'innovate' | 'auctioneer'
@@ -13,7 +14,7 @@ export type RecommendFormPage = `ban_jiang/ceremony_rec_${Form}_sub`
 
 export interface RecommendExtras {
   CeremonyPrizeData?: AwardPrizeDetail
-  /** The same under its older name, which the innovation form reads. */
+  /** The same under its older name. */
   RecommendData?: AwardPrizeDetail
   FromData?: FromData | null
   AuctioneerData?: AwardRecAuctioneer
@@ -64,6 +65,15 @@ export function openRecommendPage(page: RecommendPage, extras: RecommendExtras) 
   const id = page === 'ban_jiang/ceremony_rec_goods_company_main' ? 'rec_goods_company_main' : undefined
   openPage(page, extras, { id })
 }
+
+/** The prize with the user's own entries as they stand: the page before may not know what was just saved. */
+export const useOwnEntries = (prizeKey?: string, onAnswer?: (prize: AwardPrizeDetail) => void) =>
+  useAnswer<AwardPrizeDetail>(prizeKey && prizePath(prizeKey), {
+    method: 'POST',
+    expect: ['prize'],
+    ofUser: true,
+    onAnswer,
+  })
 
 /** After a first entry the list takes the form's place, and its way back to the prize. */
 export function handOverToList(page: ListPage, From: string, extras: RecommendExtras) {

@@ -469,7 +469,8 @@ export class Windows {
 
   async slideAway(window: PhoneWindow, animation: Animation, ms: number) {
     if (animation === 'none' || !ms || this.hasSlid) return
-    await this.animate(window, animation, ms, { visibility: 'visible' })
+    // A tap meanwhile is meant for what comes to light.
+    await this.animate(window, animation, ms, { visibility: 'visible', pointerEvents: 'none' })
   }
 
   /** `held` keeps a window that hides seen until it has left. Without it the browser moves it off the pages' thread. */

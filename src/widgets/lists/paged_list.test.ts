@@ -122,6 +122,14 @@ test('a server that repeats its last page is not asked for ever', async () => {
   expect([list.items.value, asked]).toEqual([['a'], ['1', '2']])
 })
 
+test('records that look alike end no list', async () => {
+  server = (path) => (Number(path) < 4 ? ['ticket', 'ticket'] : [])
+  const list = listOf()
+  await list.loadHome()
+  await toTheEnd(list)
+  expect(list.items.value).toHaveLength(6)
+})
+
 test('a list that was empty looks so until its next answer, but not while another is asked for', async () => {
   const keyword = ref('x')
   const list = listOf({ path: () => keyword.value })

@@ -84,6 +84,8 @@ export interface PagedList<Item, Answer = unknown> {
   /** Keeps the items until there are newer ones; a list that is empty stays so. */
   pulldownRefresh(): Promise<boolean>
   pullupRefresh(): Promise<boolean>
+  /** Asks again for all pages that are there: the user keeps his place. What fails leaves them as they are. */
+  renew(): Promise<void>
   /** Asks for the data around the list only. */
   refreshComponentData(): Promise<void>
   /** For what the server has deleted: the records that move up to a page already loaded are not skipped. */
@@ -181,9 +183,8 @@ export function usePagedList<Item, Answer = any>(
     return reply.ok ? take(reply.data, kind) : fail(reply, kind)
   }
 
-  /** Asks again for all pages that are there. The old items show until the new ones have come, and if they don't. */
   async function renew() {
-    if (!state.loaded) return list.loadHome()
+    if (!state.loaded) return void (await list.loadHome())
     const turn = (renewal = ++latest)
     const pages: [Item[], Answer][] = []
     let reply: Reply<Answer> | undefined
@@ -276,10 +277,11 @@ export function usePagedList<Item, Answer = any>(
   }
 
   function append(page: Item[], given: Answer) {
-    // A server that gives the same for every page would be asked for ever.
+    // A server that gives the same for every page would be asked for ever. Records that look alike tell nothing.
     const before = lastPage
     lastPage = JSON.stringify(page)
-    const repeats = lastPage === before
+    const repeats =
+      lastPage === before && new Set(page.map((item) => JSON.stringify(item))).size === page.length
     const added = repeats ? [] : unknownOf(page)
     const finished = repeats || isLast(page, given)
     taken = [...taken, ...added]
@@ -310,6 +312,7 @@ export function usePagedList<Item, Answer = any>(
       return load(REQ_TYPE_HOME)
     },
     pulldownRefresh: () => load(items.value.length ? REQ_TYPE_PREV : REQ_TYPE_HOME),
+    renew,
     pullupRefresh: async () => state.loading !== '' || !state.loaded || load(REQ_TYPE_NEXT),
     async refreshComponentData() {
       const asked = question

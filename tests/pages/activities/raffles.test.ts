@@ -78,9 +78,12 @@ test('the reels stop on the prize; a won ticket is counted, and goods are confir
 
   expect(await draw()).toEqual(Array(3).fill('纪念足环'))
   phone.sample.lose(/prize-confirm/)
+  const question = phone.screen('vexa_common_confirm')
   await tap(page, '我已领奖')
+  await tap(question, '确定')
   await phone.toast('网络连接异常')
   await tap(page, '我已领奖')
+  await tap(question, '确定')
   await phone.toast('已确认领取过该奖励')
   await overlayOf(page).waitFor({ state: 'detached' })
 
@@ -101,6 +104,8 @@ test('a lost draw is not sent again but read up, and refusals have their notices
   expect(phone.sent('raffle-draw-welcome.html')).toHaveLength(1)
 
   const notices = { 3601: '抽奖活动暂未开始', 3602: '抽奖活动已结束', 3604: '抽奖次数已用完' }
+  const usedUp = { condition: 2, surplus_count: 0, number_is_empty: true }
+  phone.sample.answer('raffle-welcome.html', { code: 0, data: usedUp })
   for (const [code, notice] of Object.entries(notices)) {
     phone.sample.answer('raffle-draw-welcome.html', { code: Number(code) })
     await page.getByAltText('开始抽奖').click()
@@ -109,6 +114,56 @@ test('a lost draw is not sent again but read up, and refusals have their notices
     await tap(page, '关闭')
   }
   await page.getByAltText('查看奖品').waitFor()
+  await see(page, '剩余抽奖次数：0')
+})
+
+test('what a lost draw has won is told once, also to who has left, and back leaves only the result', async () => {
+  const phone = await startPhone({ as: fancier })
+  fixNextPrizes(phone.sample, '纪念足环')
+  const page = await phone.open(WHEEL, { unique_key: 'welcome' })
+  await see(page, '剩余抽奖次数：3')
+  phone.sample.lose('raffle-draw-welcome.html')
+  phone.sample.answer('raffle-welcome.html', { code: 108 })
+  await page.getByAltText('开始抽奖').click()
+  await phone.toast('网络连接异常')
+  await phone.back()
+  await eventually(phone.pages).not.toContain(WHEEL)
+
+  phone.sample.answer('raffle-welcome.html')
+  await phone.open(WHEEL, { unique_key: 'welcome' })
+  await overlayOf(page).getByText('纪念足环').waitFor()
+  await tap(page, '我已领奖')
+  await see(phone.screen('vexa_common_confirm'), '现场领取')
+  await phone.back()
+  await phone.back()
+  await overlayOf(page).waitFor({ state: 'detached' })
+  expect(await phone.pages()).toContain(WHEEL)
+  expect(prizesOf(userOf(phone))[0]).toMatchObject({ name: '纪念足环', status: 2 })
+
+  await phone.back()
+  await phone.open(WHEEL, { unique_key: 'welcome' })
+  await see(page, '剩余抽奖次数：2')
+  await page.getByAltText('开始抽奖').click()
+  await skipMotion(page)
+  expect(phone.sent('raffle-draw-welcome.html')).toHaveLength(2)
+})
+
+test("a raffle's picture that gets lost is offered again", async () => {
+  const phone = await startPhone({ as: fancier, isOwn: true })
+  let isLost = true
+  await phone.host.route(/static\/raffle\/(wheel\/introduction|tiger\/strip)/, (route) =>
+    isLost ? route.abort() : route.continue(),
+  )
+  const introduction = await phone.open('raffle/raffle_activity_detail', { unique_key: 'wheel' })
+  await see(introduction, '网络不给力')
+  const tiger = await phone.open(TIGER, { unique_key: 'tiger' })
+  await see(tiger, '网络不给力')
+  isLost = false
+  await tap(tiger, '网络不给力，点击屏幕重试')
+  await see(tiger, '开始抽奖')
+  await phone.back()
+  await tap(introduction, '网络不给力，点击屏幕重试')
+  await introduction.getByAltText('立即抽奖').waitFor()
 })
 
 test('a count that could not be read up after a lost draw is put right with the next draw', async () => {

@@ -1,12 +1,12 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { CEREMONY } from '../../../sample/ceremony/ceremonies'
+import { CEREMONY, entriesBy, prizeOf } from '../../../sample/ceremony/ceremonies'
 import { ordersOf, receivePayment } from '../../../sample/wallet/order_book'
 import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
-import { closed, choosePicture, fire, scrollTo } from '../news/steps'
+import { closed, choosePicture, fire, logIn, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { pick } from '../pigeons/steps'
-import { changeLogin } from '../steps'
+import { changeLogin, doubleTap } from '../steps'
 import { answerPayer, fancier, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../wallet/paying'
 
 const openPrize = (phone: TestPhone, unique_key: string) =>
@@ -91,14 +91,12 @@ test('products are paged, filtered and searched together; elsewhere a filter and
   expect(await page.getByRole('searchbox').inputValue()).toBe('')
 })
 
-test('a loft house is handed in, changed, and wins with its score', async () => {
-  const phone = await startPhone({ as: fancier })
+async function fillHouse(phone: TestPhone, name: string) {
   await openPrize(phone, 'house')
-  const prize = phone.screen('ban_jiang/award_ceremony_prize_detail_one')
   const form = phone.screen('ban_jiang/ceremony_rec_house_sub')
-  await tap(prize, '鸽舍自荐')
+  await tap(phone.screen('ban_jiang/award_ceremony_prize_detail_one'), '鸽舍自荐')
   await fill(form, {
-    请输入鸽舍名称: '蓝天&白云鸽舍',
+    请输入鸽舍名称: name,
     请输入手机号: '13800001001',
     请输入饲养信鸽数量: '80',
     请输入参赛使用名称: '蓝天',
@@ -107,15 +105,29 @@ test('a loft house is handed in, changed, and wins with its score', async () => 
   await pickRegion(form)
   await upload(phone, form, '鸽舍照片', true)
   await tap(form, '确定')
+  return form
+}
+
+test('a loft house is handed in, changed, and wins with its score', async () => {
+  const phone = await startPhone({ as: fancier })
+  const form = await fillHouse(phone, '蓝天&白云鸽舍')
   await closed(phone, 'ban_jiang/ceremony_rec_house_main')
 
-  await tap(prize, '修改鸽舍自荐信息')
-  await form.getByLabel('添加名称').click()
-  await form.getByLabel('参赛使用名称2').fill('白云')
+  await tap(phone.screen('ban_jiang/award_ceremony_prize_detail_one'), '修改鸽舍自荐信息')
+  // A look at another province changes nothing.
+  await form.getByPlaceholder('请选择地区').click()
+  await form.getByRole('tab', { name: '河北省' }).click()
+  await form.getByRole('menuitemradio', { name: '山西省' }).click()
+  await phone.back()
+  for (const number of [2, 3, 4]) {
+    await form.getByLabel('添加名称').click()
+    await form.getByLabel(`参赛使用名称${number}`).fill(number === 2 ? '多余' : `白云${number}`)
+  }
+  await doubleTap(form.getByLabel('删除名称').first())
   await tap(form, '确定')
   await phone.toast('修改自荐信息成功')
   const [first, second] = phone.sent('awards-recommend-house.html')
-  expect(second).toEqual({ ...first, names: ['蓝天', '白云'], house_key: expect.any(String) })
+  expect(second).toEqual({ ...first, names: ['蓝天', '白云3', '白云4'], house_key: expect.any(String) })
 
   phone.sample.play('ceremonyResults')
   await openPrize(phone, 'house')
@@ -126,6 +138,21 @@ test('a loft house is handed in, changed, and wins with its score', async () => 
   await tap(winners, '查看所有候选')
   await see(phone.screen('ban_jiang/award_ceremony_prize_result_main'), '您自荐的鸽舍总分：98分')
   await see(phone.screen('ban_jiang/award_ceremony_prize_result_sub'), '蓝天&白云鸽舍')
+})
+
+test('what a visitor has filled in changes the entry that he turns out to have', async () => {
+  const first = await startPhone({ as: fancier })
+  await fillHouse(first, '蓝天鸽舍')
+  await closed(first, 'ban_jiang/ceremony_rec_house_main')
+
+  const phone = await startPhone({ beside: first })
+  const form = await fillHouse(phone, '白云鸽舍')
+  await eventually(phone.pages).toContain('account_login')
+  await logIn(phone, fancier.account)
+  await tap(form, '确定')
+  await phone.toast('修改自荐信息成功')
+  const house = prizeOf(phone.sample, 'house')
+  expect(entriesBy(house, fancier.account).map(({ title }) => title)).toEqual(['白云鸽舍'])
 })
 
 test.each([
@@ -168,6 +195,12 @@ test('a first auctioneer leads to the list, which tells the prize when it is lef
     请输入年度主要场次成绩介绍: '秋拍',
   })
   await upload(phone, form, '拍卖主持人照片', true)
+  // It was entered although no answer came, and is corrected before the repeat.
+  phone.sample.lose('awards-recommend-auctioneer.html')
+  for (let reads = 0; reads < 2; reads++) phone.sample.lose('awards-prize-auctioneer.html')
+  await tap(form, '确定')
+  await phone.toast(OFFLINE)
+  await fill(form, { 请输入联系电话: '13800001002' })
   await tap(form, '确定')
   await see(list, '已添加拍卖主持人1人，最多添加拍卖主持人3人')
   await closed(phone, 'ban_jiang/ceremony_rec_auctioneer_main')
@@ -231,17 +264,17 @@ test('a company goes on to its products, which the prize knows of afterwards', a
 })
 
 test.each([
-  ['goods', '添加产品', '最多可添加1款产品'],
-  ['auctioneer', '添加拍卖主持人', '最多可添加1名拍卖主持人'],
-] as const)("a full list of %s names the prize's own limit", async (kind, button, toast) => {
+  ['goods', 'product', '添加产品', '最多可添加1款产品'],
+  ['auctioneer', 'auctioneer', '添加拍卖主持人', '最多可添加1名拍卖主持人'],
+] as const)("a full list of %s names the prize's own limit", async (kind, unique_key, button, toast) => {
   const phone = await startPhone({ as: fancier })
+  const prize = { unique_key, source_limit: '1' }
   const entries = [{ unique_key: 'a', product_key: 'a', title: '甲' }]
-  const CeremonyPrizeData = {
-    prize: { source_limit: '1' },
-    auctioneer_list: entries,
-    manufacturer_list: [{ product_list: entries }],
-  }
-  await tap(await phone.open(`ban_jiang/ceremony_rec_${kind}_list`, { CeremonyPrizeData }), button)
+  phone.sample.answer(`awards-prize-${unique_key}.html`, {
+    code: 0,
+    data: { prize, auctioneer_list: entries, manufacturer_list: [{ product_list: entries }] },
+  })
+  await tap(await phone.open(`ban_jiang/ceremony_rec_${kind}_list`, { CeremonyPrizeData: { prize } }), button)
   await phone.toast(toast)
 })
 

@@ -71,15 +71,7 @@ tour([
   form('innovate'),
   form('match'),
   { page: 'ban_jiang/ceremony_rec_goods_list', extras: { CeremonyPrizeData } },
-  {
-    page: 'ban_jiang/ceremony_rec_auctioneer_list',
-    extras: {
-      CeremonyPrizeData: {
-        ...CeremonyPrizeData,
-        auctioneer_list: [{ unique_key: 'a', title: '张三', team: '金槌拍卖团队', icon: fancier.portrait }],
-      },
-    },
-  },
+  { page: 'ban_jiang/ceremony_rec_auctioneer_list', extras: { CeremonyPrizeData } },
   { page: 'ban_jiang/ceremony_signup_index_main', extras: terms },
   { page: 'ban_jiang/ceremony_signup_info_main', as, extras: terms, taps: ['邮寄发票'] },
   { page: 'ban_jiang/ceremony_signup_info_list', as, extras: { ...terms, SignupActivityStatus: 3 } },

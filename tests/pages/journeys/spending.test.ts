@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { describe, expect, test } from 'vitest'
+import { fixNextPrizes } from '../../../sample/activities/raffles/draws'
 import { lotOf } from '../../../sample/auction/house'
 import { ADVERTISED_LOT } from '../../../sample/auction/lots'
 import { smsAccountOf } from '../../../sample/associations/group_sms'
@@ -332,9 +333,13 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       await once(form.getByPlaceholder('请选择地区'))
       for (const place of [/^河北/, /^石家庄/]) await form.locator('.van-cascader').getByText(place).click()
       await form.locator('.van-cascader').waitFor({ state: 'hidden' })
+      const signUp = taps(/^activity-signup-/, form.locator('.foot-bar').getByText('确定'))
+      const confirm = phone.host.locator('.van-dialog').getByRole('button', { name: '确定' })
+      // The key of the lost order can't be had: the user decides on another one.
+      const afterLoss: Act = (press) => signUp.act(press).then(() => press(confirm))
       return {
         steps: [
-          taps(/^activity-signup-/, form.locator('.foot-bar').getByText('确定')),
+          { ...signUp, readUp: /^activity-exists-/, afterLoss },
           fromAccount(phone, 'common_payment_sub'),
         ],
         changes: { deposit: -63500, coins: -500 },
@@ -430,6 +435,20 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
         steps: [{ ...step, spends: true, readUp: /^personal-point\.html/ }],
         changes: { points: -150 },
         receipt: 'mall/integral/integral_exchange_success',
+      }
+    },
+  },
+
+  "a raffle's draw": {
+    async start(phone) {
+      fixNextPrizes(phone.sample, '8.8元现金')
+      const page = await phone.open('raffle/raffle_draw_turntable', { unique_key: 'welcome' })
+      await see(page, '剩余抽奖次数：3')
+      const draw = taps(/^raffle-draw-/, page.getByAltText('开始抽奖'))
+      return {
+        steps: [{ ...draw, spends: true, readUp: /^raffle-welcome/, afterLoss: async () => {} }],
+        changes: { deposit: 880 },
+        receipt: { row: page.locator('.prize-box') },
       }
     },
   },
