@@ -25,3 +25,6 @@ export function startDoubt(path: string) {
   write(Date.now())
   return (wasSent: boolean) => write(wasSent ? undefined : before)
 }
+
+/** For who has found out what became of a change. */
+export const endDoubt = (path: string) => startDoubt(path)(true)

@@ -1,4 +1,4 @@
-import { isInDoubt } from '@/core/doubts'
+import { endDoubt, isInDoubt } from '@/core/doubts'
 import type { HttpBody } from '@/core/request'
 import {
   post,
@@ -36,10 +36,15 @@ export function spendOnce(findOut: FindOut) {
     body: HttpBody | (() => HttpBody),
     options: RequestOptions & { expect?: DataForm<Data> } = {},
   ): Promise<Reply<Data | null>> => {
-    if (isInDoubt(HTTP_BASE_URL + path)) lost ??= noAnswer()
+    const url = HTTP_BASE_URL + path
+    function beDone() {
+      endDoubt(url)
+      return succeed(null)
+    }
+    if (isInDoubt(url)) lost ??= noAnswer()
     if (lost) {
       const isDone = await findOut({})
-      if (isDone !== false) return isDone ? succeed(null) : lost
+      if (isDone !== false) return isDone ? beDone() : lost
     }
     const reply = await post<Data>(path, typeof body === 'function' ? body() : body, {
       expect: 'any',
@@ -49,7 +54,7 @@ export function spendOnce(findOut: FindOut) {
     if (reply.ok) return succeed(reply.data)
     if (reply.kind === 'offline') lost = reply
     // A repeat is also refused when the lost request has been carried out meanwhile.
-    if (lost && (await findOut({ silent: true, waiting: true }))) return succeed(null)
+    if (lost && (await findOut({ silent: true, waiting: true }))) return beDone()
     reportFailure(reply, options)
     return reply
   }
