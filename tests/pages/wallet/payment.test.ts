@@ -183,7 +183,8 @@ test('a credit card pays with its code; leaving its page or a refusal ends the w
   await payBy('工商银行（1234）')
   await card.getByPlaceholder('验证码').fill('9999')
   await tap(card, '支付')
-  await tap(failure, '取消')
+  await phone.toast('支付验证码错误')
+  await eventually(() => card.getByPlaceholder('验证码').inputValue()).toBe('')
   await card.getByPlaceholder('验证码').fill('1234')
   expect(await card.getByLabel('卡号').inputValue()).toBe('工商银行信用卡(1234)')
   let answer = () => {}
