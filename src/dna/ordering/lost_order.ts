@@ -11,18 +11,15 @@ const groupOf = ({ flag, compare }: RingEntry) => ({
   })),
 })
 
+/** A form that was opened after the order is no longer offered the order's coupon. */
 export function isOrderOf(order: DnaOrderDetail, productKey: string, request: DnaBuyRequest) {
   const { product_key, buyer_name, buyer_mail, buyer_notes, coupon_discount, flag_info } = order
   const { name, mail, remarks, coupon, data } = request
+  if (coupon && !toCents(coupon_discount)) return false
   const texts = (...all: (string | undefined)[]) => all.map((text) => `${text ?? ''}`.trim())
-  const held = [
-    texts(product_key, buyer_name, buyer_mail, buyer_notes),
-    toCents(coupon_discount) > 0,
-    (flag_info ?? []).map(groupOf),
-  ]
+  const held = [texts(product_key, buyer_name, buyer_mail, buyer_notes), (flag_info ?? []).map(groupOf)]
   const asked = [
     texts(productKey, name, mail, remarks),
-    Boolean(coupon),
     data.map((group) => (typeof group === 'string' ? groupOf({ flag: group }) : group)),
   ]
   return JSON.stringify(held) === JSON.stringify(asked)
