@@ -1,5 +1,5 @@
 import { rerequestAccountData } from '@/core/login'
-import { reportFailure, type Failure } from '@/core/server'
+import { reportFailure } from '@/core/server'
 import {
   getAccountCreditData,
   getAccountTicketData,
@@ -23,10 +23,10 @@ const cached = () => ({
  * user reads why it can't be asked. After that they follow what is changed on other pages.
  */
 export function useHoldings() {
-  const again = useLoadingAgain(() => sync(undefined, () => {}))
+  const again = useLoadingAgain(() => sync(undefined, true))
   const holdings = reactive({ ...cached(), isSynced: false, sync: (onSynced?: () => void) => sync(onSynced) })
 
-  function sync(onSynced?: () => void, onFailed: (failure: Failure) => void = reportFailure) {
+  function sync(onSynced?: () => void, silent = false) {
     Object.assign(holdings, cached())
     again.asking()
     rerequestAccountData(
@@ -37,7 +37,7 @@ export function useHoldings() {
       },
       (failure) => {
         again.answered(failure)
-        onFailed(failure)
+        reportFailure(failure, { silent })
       },
     )
   }

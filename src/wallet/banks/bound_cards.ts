@@ -10,12 +10,18 @@ async function readCards(options: RequestOptions) {
   return reply.ok ? cardsOf(reply.data) : undefined
 }
 
+/** The server shows the last digits of a number. */
+function isOfNumber({ card_id }: BoundBankCard, cardNumber: string) {
+  const shown = /\d+$/.exec(`${card_id}`)?.[0]
+  return Boolean(shown) && cardNumber.endsWith(shown!)
+}
+
 /** Gives the token of the card that the code was sent for, once it is bound. */
 export async function bindCard(cardNumber: string, sms: string) {
   let bound: BoundBankCard | undefined
   const bind = spendOnce(async (options) => {
     const cards = await readCards(options)
-    bound = cards?.find(({ card_id }) => cardNumber.endsWith(/\d*$/.exec(card_id)![0]))
+    bound = cards?.find((card) => isOfNumber(card, cardNumber))
     return cards && Boolean(bound)
   })
   const reply = await bind<{ token_no?: string } | null>('adapay-bind.html', { sms })
