@@ -155,7 +155,7 @@ export default {
       const { order, card } = found(walletOf(user).paying, 373)
       if (order.pay_time) return { unique_key: order.key }
       if (!isWaiting(order)) throw new Failure(406)
-      checkCaptcha(sample, session, form.sms, card.tel)
+      checkCaptcha(sample, session, form.sms, card.tel, 390)
       receivePayment(sample, order, PaymentChannelId.bankCard, restOf(order))
       return { unique_key: order.key }
     },

@@ -92,9 +92,9 @@ let changesUnderWay = 0
 let tellsWhenClosed = false
 
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
-function tellOfChange(lost: boolean) {
+export function tellOfChange(ownToo = true) {
   for (const window of runtime.windows.all())
-    if (lost || window !== runtime.window) window.fire('ServerChanged')
+    if (ownToo || window !== runtime.window) window.fire('ServerChanged')
 }
 
 async function change(url: string, request: Promise<ServerAnswer<any>>) {

@@ -157,13 +157,16 @@ describe('pages chosen by the answer', () => {
 
 describe('money', () => {
   it.each([
-    ['100.00', '9.00', false],
-    ['9.00', '100.00', true],
-    [100, 100, true],
-    [0, 0, true],
-  ])('a price of %s with a balance of %s', async (price, balance, enough) => {
+    ['100.00', '9.00', '99.99', false],
+    ['100.00', '9.00', '109.00', true],
+    ['9.00', '100.00', '', true],
+    [100, 100, '', true],
+    [0, 0, '', true],
+  ])('a price of %s with a balance of %s, which is %s by now', async (price, balance, now, enough) => {
     logIn()
+    answer({ user: { left_amount: now } })
     await OpenVexaAccountPaymentView({ PayData: { unique_key: 'k' } }, price, balance)
+    await vi.waitFor(() => expect(pages()).toHaveLength(1))
     expect(pages()).toEqual([enough ? 'payment/pay_password_verify_main' : 'wallet/exchange_money_index'])
   })
 

@@ -7,6 +7,7 @@ import {
   getWalletBalance,
   getWalletFreezeBalance,
 } from '@/core/user_records'
+import { useLoadingAgain } from '@/widgets/answers/loads_again'
 import { reactive } from 'vue'
 
 const cached = () => ({
@@ -19,19 +20,26 @@ const cached = () => ({
 
 /**
  * What the user holds, from the cached records. `sync` reads them again, at once and after asking the server; the
- * user reads why it can't be asked.
+ * user reads why it can't be asked. After that they follow what is changed on other pages.
  */
 export function useHoldings() {
-  const holdings = reactive({
-    ...cached(),
-    isSynced: false,
-    sync(onSynced?: () => void) {
-      Object.assign(holdings, cached())
-      rerequestAccountData(() => {
+  const again = useLoadingAgain(() => sync(undefined, true))
+  const holdings = reactive({ ...cached(), isSynced: false, sync: (onSynced?: () => void) => sync(onSynced) })
+
+  function sync(onSynced?: () => void, silent = false) {
+    Object.assign(holdings, cached())
+    again.asking()
+    rerequestAccountData(
+      () => {
+        again.answered({ ok: true, code: 0, data: undefined })
         Object.assign(holdings, cached(), { isSynced: true })
         onSynced?.()
-      }, reportFailure)
-    },
-  })
+      },
+      (failure) => {
+        again.answered(failure)
+        reportFailure(failure, { silent })
+      },
+    )
+  }
   return holdings
 }

@@ -1,60 +1,43 @@
-import { reportFailure, type RequestOptions } from '@/core/server'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { readOrderState } from '@/wallet/payment/order_state'
 import { OrderPayStatus } from '@/wallet/payment/payment_records'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
-import { useSending } from '@/widgets/forms/form'
+import { spendOnce } from '@/wallet/spend_once'
+import { keepTyped } from '@/widgets/forms/form'
 import { findLostOrder } from './lost_order'
 import type { DnaBuyRequest } from './rings'
 
 /** Places the order and pays it. While the form is unchanged, it pays the order that it already has. */
 export function useCheckout(productKey: string, onRefused: () => void) {
-  const { send } = useSending()
   const payment = new VexaPaymentLogic()
+  const path = `genetesting-product-buy-${encodeURIComponent(productKey)}.html`
+  let asked: DnaBuyRequest
   let placed: { key: string; request: DnaBuyRequest } | undefined
-  /** Its answer never came. The order that it may have left holds the coupon. */
-  let lost: DnaBuyRequest | undefined
+  keepTyped()
 
   const isPlaced = (request: DnaBuyRequest) => JSON.stringify(request) === JSON.stringify(placed?.request)
   const pay = (orderKey: string) => payment.startPayment({ orderKey, paySuccess: OpenCommonPaymentSuccess })
 
-  /** False while the server can't be asked. */
-  async function readUp(options: RequestOptions) {
-    if (!lost) return true
-    const key = await findLostOrder(productKey, lost, options)
-    if (key) {
-      placed = { key, request: lost }
-      lost = undefined
-    }
-    return key !== undefined
-  }
+  /** An order whose answer was lost may wait for its payment, also from a form that was left. */
+  const place = spendOnce(async (options) => {
+    const key = await findLostOrder(productKey, asked, options)
+    if (key) placed = { key, request: asked }
+    return key === undefined ? undefined : Boolean(key)
+  })
 
   async function buy(request: DnaBuyRequest) {
-    if (!(await readUp({}))) return
     if (placed && isPlaced(request)) {
       const state = await readOrderState(placed.key)
       if (!state) return
       if (state.status !== OrderPayStatus.cancelled && state.status !== OrderPayStatus.timedOut)
         return pay(placed.key)
     }
-    const path = `genetesting-product-buy-${encodeURIComponent(productKey)}.html`
-    const reply = await send<{ unique_key: string }>(path, request, {
-      expect: ['unique_key'],
-      reportsLater: true,
-    })
+    asked = request
+    const reply = await place<{ unique_key: string }>(path, request, { expect: ['unique_key'] })
     if (reply.ok) {
-      placed = { key: reply.data.unique_key, request }
-      lost = undefined
-      return pay(placed.key)
-    }
-    if (reply.kind === 'repeated') return
-    if (reply.kind === 'offline') {
-      lost = request
-      await readUp({ silent: true, waiting: true })
-      if (!lost) return pay(placed!.key)
-    }
-    reportFailure(reply)
-    if (reply.kind === 'refused') onRefused()
+      if (reply.data) placed = { key: reply.data.unique_key, request }
+      pay(placed!.key)
+    } else if (reply.kind === 'refused') onRefused()
   }
 
   return {

@@ -18,7 +18,7 @@ test.each<[string, boolean, Partial<DnaBuyRequest>, string?]>([
   ['another ring', false, { data: group('C', 2) }],
   ['the other parent', false, { data: group('B', 1) }],
   ['another name on the report', false, { name: '李四' }],
-  ['no coupon', false, { coupon: undefined }],
+  ['a form to which the coupon is no longer offered', true, { coupon: undefined }],
 ])('an unpaid order is taken for the lost one of %s: %s', (_name, isTaken, change, product = 'family') => {
   expect(isOrderOf(order, product, { ...request, ...change })).toBe(isTaken)
 })

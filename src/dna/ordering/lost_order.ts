@@ -1,28 +1,31 @@
 import { toCents } from '@/core/money'
 import { get, post, type Failure, type RequestOptions } from '@/core/server'
-import type { DnaOrder, DnaOrderDetail, RingEntry } from '../orders/dna_order'
+import {
+  comparedWith,
+  entriesOf,
+  type DnaOrder,
+  type DnaOrderDetail,
+  type RingEntry,
+} from '../orders/dna_order'
 import type { DnaBuyRequest } from './rings'
 
-const groupOf = ({ flag, compare }: RingEntry) => ({
-  flag,
-  compare: (compare ?? []).map((ring) => ({
+const groupOf = (entry: RingEntry) => ({
+  flag: entry.flag,
+  compare: comparedWith(entry).map((ring) => ({
     flag: ring.flag,
     relation: ring.relation_name?.includes('母') ? 2 : 1,
   })),
 })
 
+/** A form that was opened after the order is no longer offered the order's coupon. */
 export function isOrderOf(order: DnaOrderDetail, productKey: string, request: DnaBuyRequest) {
-  const { product_key, buyer_name, buyer_mail, buyer_notes, coupon_discount, flag_info } = order
+  const { product_key, buyer_name, buyer_mail, buyer_notes, coupon_discount } = order
   const { name, mail, remarks, coupon, data } = request
+  if (coupon && !toCents(coupon_discount)) return false
   const texts = (...all: (string | undefined)[]) => all.map((text) => `${text ?? ''}`.trim())
-  const held = [
-    texts(product_key, buyer_name, buyer_mail, buyer_notes),
-    toCents(coupon_discount) > 0,
-    (flag_info ?? []).map(groupOf),
-  ]
+  const held = [texts(product_key, buyer_name, buyer_mail, buyer_notes), entriesOf(order).map(groupOf)]
   const asked = [
     texts(productKey, name, mail, remarks),
-    Boolean(coupon),
     data.map((group) => (typeof group === 'string' ? groupOf({ flag: group }) : group)),
   ]
   return JSON.stringify(held) === JSON.stringify(asked)

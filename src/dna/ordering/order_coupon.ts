@@ -2,6 +2,7 @@ import { moneyText } from '@/core/money'
 import { post, reportFailure } from '@/core/server'
 import { runtime } from '@/runtime'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
+import { useLoadingAgain } from '@/widgets/answers/loads_again'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 
@@ -20,9 +21,12 @@ export function useOrderCoupon(productKey: string, total: () => number) {
       : offer.value?.find(({ unique_key }) => unique_key === picked.value),
   )
   let underWay: Promise<void> | undefined
+  // What is there stays: the order that is being paid has taken its coupon from the server's offer.
+  const again = useLoadingAgain(() => offer.value || renew(true))
 
-  function renew() {
+  function renew(isSilent = false) {
     const path = `genetesting-product-coupon-${encodeURIComponent(productKey)}.html`
+    again.asking()
     const asked: Promise<void> = post<Coupon[]>(path, `amount=${moneyText(total())}`, {
       expect: 'list',
       silent: true,
@@ -30,8 +34,9 @@ export function useOrderCoupon(productKey: string, total: () => number) {
     }).then((reply) => {
       if (asked !== underWay) return
       underWay = undefined
-      offer.value = reply.ok ? reply.data : undefined
-      if (!reply.ok) reportFailure(reply)
+      again.answered(reply)
+      if (reply.ok) offer.value = reply.data
+      else reportFailure(reply, { silent: isSilent })
     })
     return (underWay = asked)
   }

@@ -1,28 +1,45 @@
+import { tellOfChange } from '@/core/request'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
 import { agrees } from '@/widgets/dialogs/agrees'
 import { useSending } from '@/widgets/forms/form'
 
+const ORDER_UNKNOWN = 373
+const ORDER_CANCELLED = 405
+
 /** What the list and the detail do with an order; `cancel` and `remove` tell whether it is done. */
 export function useOrderActions() {
   const { send, sending } = useSending()
   const payment = new VexaPaymentLogic()
+
+  /** The refusal `done` says that an earlier request, whose answer was lost, has done it. */
+  async function settle(question: string, path: string, done: number) {
+    if (!(await agrees(question))) return false
+    const reply = await send(path, null, { codes: { [done]: () => {} } })
+    if (reply.ok || reply.code === done) return true
+    // The order may have run out.
+    tellOfChange()
+    return false
+  }
+
   return {
     sending,
-    cancel: async (key: string) =>
-      (await agrees('您确认要取消订单吗？')) &&
-      (await send(`genetesting-order-cancel-${encodeURIComponent(key)}.html`)).ok,
-    remove: async (key: string) =>
-      (await agrees('您确认要删除订单吗？')) &&
-      (await send(`genetesting-order-del-${encodeURIComponent(key)}.html`)).ok,
-    async pay(key: string, onPaid: () => void) {
+    cancel: (key: string) =>
+      settle(
+        '您确认要取消订单吗？',
+        `genetesting-order-cancel-${encodeURIComponent(key)}.html`,
+        ORDER_CANCELLED,
+      ),
+    remove: (key: string) =>
+      settle('您确认要删除订单吗？', `genetesting-order-del-${encodeURIComponent(key)}.html`, ORDER_UNKNOWN),
+    async pay(key: string, onPaid?: () => void) {
       const path = `genetesting-order-pay-${encodeURIComponent(key)}.html`
       const reply = await send<{ unique_key: string }>(path, null, { expect: ['unique_key'] })
-      if (!reply.ok) return
+      if (!reply.ok) return tellOfChange()
       payment.startPayment({
         orderKey: reply.data.unique_key,
         paySuccess(result) {
-          onPaid()
+          onPaid?.()
           OpenCommonPaymentSuccess(result)
         },
       })

@@ -1,3 +1,4 @@
+import { listOf } from '@/core/server'
 import { HTTP_REPORT_URL } from '@/core/settings'
 import { askServer } from '@/navigation/openers/common'
 import { OpenPhotoSwipeView } from '@/navigation/openers/content'
@@ -16,9 +17,15 @@ export interface DnaReport {
   relation_name?: string
 }
 
+interface ReportPage {
+  image: string
+  width?: number | string
+  height?: number | string
+  create_time?: number
+}
 export interface ReportDetail {
   title?: string
-  list?: { image: string; width?: number | string; height?: number | string; create_time?: number }[]
+  list?: ReportPage[]
 }
 
 export const reportTabs = [
@@ -50,8 +57,9 @@ export const openReport = (number: string) =>
   askServer<ReportDetail>('GET', `genetesting-report-detail-${encodeURIComponent(number)}.html`, showPages)
 
 function showPages({ title, list }: ReportDetail) {
-  if (!list?.length) return runtime.dialogs.toast('检测报告不存在')
-  const PhotoItems = list.map(({ image, width, height, create_time }) => ({
+  const pages = listOf<ReportPage>(list)
+  if (!pages?.length) return runtime.dialogs.toast('检测报告不存在')
+  const PhotoItems = pages.map(({ image, width, height, create_time }) => ({
     src: HTTP_REPORT_URL + image,
     msrc: HTTP_REPORT_URL + image,
     w: Number(width) || 3508,

@@ -1,7 +1,9 @@
+import { onSyncUserDataSucceed, type UserSyncAnswer } from '@/core/login'
+import { getWalletBalance } from '@/core/user_records'
 import type { PageExtras } from '@/core/windows'
 import { type EventName, runtime } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
-import { openPage, popUp } from './common'
+import { askServer, openPage, popUp } from './common'
 import { OpenExchangeView } from './wallet'
 
 export function OpenCommonPaymentView(
@@ -21,13 +23,19 @@ export async function OpenVexaAccountPaymentView(
   nWallBalance: number | string,
 ) {
   const price = Number(nOrderPrice)
-  if (price && Number(nWallBalance) < price) {
+  function open(left_amount: number | string) {
+    const PayData = { ...extras.PayData, left_amount }
+    openPage('payment/pay_password_verify_main', { ...extras, PayData }, popUp)
+  }
+  if (!price || Number(nWallBalance) >= price) return open(nWallBalance)
+  // The top-up may have been made since the balance was read.
+  await askServer<UserSyncAnswer>('GET', 'user-sync.html', async (answer) => {
+    onSyncUserDataSucceed(answer)
+    if (Number(getWalletBalance()) >= price) return open(getWalletBalance())
     // With the page's own return record, the top-up would pass for the payment of the order.
     if ((await runtime.dialogs.confirm('账户余额不足，是否前往充值')) === 1)
       OpenExchangeView('account_payment', 'RefreshAccountInfo')
-    return
-  }
-  openPage('payment/pay_password_verify_main', extras, popUp)
+  })
 }
 
 export interface PayResult {

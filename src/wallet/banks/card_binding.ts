@@ -1,8 +1,9 @@
 import { useCountDown } from '@/core/count_down'
 import type { FailHandler } from '@/core/request'
 import { passes, useSending } from '@/widgets/forms/form'
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { CREDIT_CARD } from './bank_pay_data'
+import { bindCard } from './bound_cards'
 
 /** "2027-03" as the bank takes it, and as the form shows it. */
 export const expirationOf = (month: string) => month && month.slice(5, 7) + month.slice(2, 4)
@@ -26,7 +27,7 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
   })
 
   const asking = useSending()
-  const binding = useSending()
+  const sending = ref(false)
   const sent = shallowRef<object>()
   /** The card that the server may hold: a request can arrive though its answer is lost. */
   const held = shallowRef<string>()
@@ -47,13 +48,11 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
 
   /** Gives the new card's token once it is bound, and again for another try at paying with it. */
   async function bind() {
-    if (!passes([isEdited.value, '银行卡信息已修改，请重新获取验证码'])) return
-    if (bound) return bound
-    const body = { sms: card.sms }
-    const reply = await binding.send<{ token_no?: string } | null>('adapay-bind.html', body, {
-      expect: 'any',
-    })
-    return reply.ok ? (bound = { token_no: reply.data?.token_no }) : undefined
+    if (sending.value || !passes([isEdited.value, '银行卡信息已修改，请重新获取验证码'])) return
+    sending.value = true
+    bound ??= await bindCard(card.bank_card, card.sms)
+    sending.value = false
+    return bound
   }
 
   const wait = computed(() => (isEdited.value ? 0 : left.value))
@@ -62,7 +61,7 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
     isCredit,
     wait,
     wasSent: computed(() => Boolean(sent.value)),
-    sending: binding.sending,
+    sending,
     askForCode,
     bind,
   }

@@ -36,7 +36,7 @@ declare module '@/core/windows' {
     BankPaymentTimeout: void
     RefreshMyBankCardList: void
     ShowUnbindInputCardIDView: CardToUnbind
-    InputSIDUnbindSuccess: unknown
+    InputSIDUnbindSuccess: void
     BankTypeSelectResult: { Name: string; Code: string; Type: number }
     SearchBankCardList: { Keyword: string }
   }

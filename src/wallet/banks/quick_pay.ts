@@ -8,6 +8,7 @@ import { isOrderPaid } from '../payment/order_state'
 import { spendOnce } from '../spend_once'
 
 const BANK_TIME = 150000
+const CODE_WRONG = [390, 401]
 
 /** The code of a card payment. The server has sent the first with the payment request. */
 export function useQuickPay(orderKey: string, onFail: FailHandler) {
@@ -21,6 +22,13 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
   // Only this page hears the bank's answer.
   runtime.onBack(() => isPending)
 
+  /** A mistyped code is nothing to ask the bank about: the user reads so, and types another. */
+  const onCodeFail: FailHandler = (code, detail) => {
+    if (!CODE_WRONG.includes(code)) return onFail(code, detail)
+    sms.value = ''
+    return false
+  }
+
   /** Gives the bank's answer once it has taken the code; no second one is sent after that. */
   async function confirmPayment() {
     if (isPending || !passes([!sms.value, '请输入验证码'])) return
@@ -29,7 +37,7 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
     const reply = await spend(
       'payment-adapay-sms-verify.html',
       { sms: sms.value },
-      { onFail, timeout: BANK_TIME, waiting: false },
+      { onFail: onCodeFail, timeout: BANK_TIME, waiting: false },
     )
     if (reply.ok) return reply
     isPending = false

@@ -1,4 +1,5 @@
 import { addMoney, subtractMoney, toCents } from '@/core/money'
+import { listOf } from '@/core/server'
 import {
   ChannelType,
   PaymentChannelId,
@@ -14,8 +15,9 @@ export interface Choice {
   row?: PaymentChannelItem
 }
 
+const rowsOf = ({ list }: OrderChannelInfo) => listOf<PaymentChannelItem>(list) ?? []
 const ofType = (info: OrderChannelInfo, test: (type: number) => boolean) =>
-  (info.list ?? []).filter(({ type }) => test(Number(type)))
+  rowsOf(info).filter(({ type }) => test(Number(type)))
 const has = (info: OrderChannelInfo, type: number) => ofType(info, (other) => other === type).length > 0
 
 export const normalChannelList = (info: OrderChannelInfo) =>
@@ -47,7 +49,7 @@ export function sameChoice(info: OrderChannelInfo, { coins, balance, row }: Choi
   return {
     coins: coins && isUseDcoin(info),
     balance: balance && isUseBalance(info),
-    row: (info.list ?? []).find(isSame) ?? firstChoice(info).row,
+    row: rowsOf(info).find(isSame) ?? firstChoice(info).row,
   }
 }
 
@@ -76,7 +78,7 @@ export function selectionOf(
   info: OrderChannelInfo,
   choice: Choice,
 ): ChannelSelection | 'no channel' | 'too little' {
-  const { coins, balance, isBalanceEnough } = deductionsOf(info, choice)
+  const { coins, balance, rest, isBalanceEnough } = deductionsOf(info, choice)
   const nChannelId = costsMoney(info) ? Number(choice.row?.channel ?? -1) : PaymentChannelId.account
   if (nChannelId < 0) return 'no channel'
   if (nChannelId === PaymentChannelId.account && !isBalanceEnough) return 'too little'
@@ -87,6 +89,7 @@ export function selectionOf(
     dcoinPayAmount: coins,
     bSelectBalance: balance > 0,
     balancePayAmount: balance,
+    surplusPayAmount: nChannelId === PaymentChannelId.account ? 0 : rest,
     nChannelId,
     channelPayExtend: choice.row?.extend,
     token_no: choice.row?.extra?.token_no ?? '',

@@ -31,7 +31,7 @@ declare module '@/core/windows' {
     'wallet/common_payment_success': PaidExtras
   }
   interface PageEvents {
-    /** Without an order it shows the sheet as it was, with new amounts if there are any. */
+    /** Without an order it shows the sheet as it was. */
     ShowPaymentChannelView: Partial<ChannelSheetExtras>
     ChannelSelectComplete: ChannelSelection | undefined
     OrderPaymentCancel: void

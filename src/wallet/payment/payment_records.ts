@@ -65,6 +65,8 @@ export interface ChannelSelection {
   dcoinPayAmount: number
   bSelectBalance: boolean
   balancePayAmount: number
+  /** What the deductions leave for a payer. */
+  surplusPayAmount: number
   nChannelId: number
   channelPayExtend?: PaymentChannelItem['extend']
   token_no: string

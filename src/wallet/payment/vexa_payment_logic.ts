@@ -1,16 +1,14 @@
 import { GetFromData } from '@/core/from_data'
-import { subtractMoney } from '@/core/money'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import type { FailHandler, FormFields } from '@/core/request'
+import { tellOfChange, type FailHandler, type FormFields } from '@/core/request'
 import { post } from '@/core/server'
 import { merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { promiseTimeout } from '@vueuse/core'
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { showCardFailure } from '../banks/card_failure'
-import { amountDue } from './channel_choice'
 import {
   orderChannelPath,
   OrderPayStatus,
@@ -51,7 +49,7 @@ export class VexaPaymentLogic {
   /** From the start to any end, the closing of the sheet included. */
   readonly underWay = ref(false)
   private options: PaymentOptions = { orderKey: '' }
-  private orderChannelInfo: OrderChannelInfo = {}
+  private tel?: string
   private orderPaymentInfo: PaymentInfo = {}
   /** The selection that waits for its code or password. */
   private passwordPayData?: ChannelSelection
@@ -61,10 +59,9 @@ export class VexaPaymentLogic {
 
   constructor() {
     runtime.on('ChannelSelectComplete', (selection) => {
-      if (active !== this) return
       // A top-up that was begun on the channel sheet ends with the same event, without a selection.
-      if (!selection) void this.renewSums()
-      else if (selection.orderKey === this.options.orderKey) this.onChannelSelectComplete(selection)
+      if (active === this && selection?.orderKey === this.options.orderKey)
+        this.onChannelSelectComplete(selection)
     })
     runtime.on('PasswordVerifySuccess', () => active === this && this.onPasswordVerifySuccess())
     runtime.on(
@@ -72,6 +69,8 @@ export class VexaPaymentLogic {
       (how) => active === this && this.onCancelPasswordVerify(how?.unanswered),
     )
     runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
+    // The order may be paid in part, or have run out.
+    watch(this.underWay, (isUnderWay) => isUnderWay || tellOfChange())
   }
 
   startPayment(options: PaymentOptions) {
@@ -115,24 +114,9 @@ export class VexaPaymentLogic {
     if (isOvertaken()) return
     CloseCommonWaitingTimer()
     if (!reply.ok) return this.stop()
-    this.orderChannelInfo = reply.data
+    this.tel = reply.data.tel
     const FromData = GetFromData('payment', 'ChannelSelectComplete')
     channelSheet.open({ orderKey, channelInfo: reply.data, FromData })
-  }
-
-  /** The channel sheet stays as the user has left it, but for the amounts. */
-  private async renewSums() {
-    const { options } = this
-    const isStillOpen = () => this.underWay.value && options === this.options
-    if (!isStillOpen()) return
-    const reply = await post<OrderChannelInfo>(orderChannelPath(options.orderKey), null, {
-      expect: 'record',
-      waiting: true,
-      changes: false,
-    })
-    if (!reply.ok || !isStillOpen()) return
-    this.orderChannelInfo = reply.data
-    channelSheet.window?.fire('ShowPaymentChannelView', { channelInfo: reply.data })
   }
 
   private onChannelSelectComplete(selection: ChannelSelection) {
@@ -144,9 +128,9 @@ export class VexaPaymentLogic {
       OrderKey: selection.orderKey,
       CoinPayAmount: selection.dcoinPayAmount,
       BalancePayAmount: selection.balancePayAmount,
-      RestAmount: this.restAfter(selection),
+      RestAmount: selection.surplusPayAmount,
       channelId: bSelectBalance ? PaymentChannelId.account : nChannelId,
-      Tel: this.orderChannelInfo.tel,
+      Tel: this.tel,
       FromData: GetFromData('payment', 'PasswordVerifySuccess'),
     })
   }
@@ -165,19 +149,12 @@ export class VexaPaymentLogic {
     if (!selection) return
     this.passwordPayData = undefined
     const run = this.newRun(selection)
-    const rest = this.restAfter(selection)
-    if (rest <= 0) {
+    if (selection.surplusPayAmount <= 0) {
       run.cover()
       return run.poll()
     }
-    if (await askToPayRest(selection, rest)) await this.sendPaymentRequest(selection)
+    if (await askToPayRest(selection)) await this.sendPaymentRequest(selection)
     else this.stop()
-  }
-
-  /** What the deductions leave for a payer. */
-  private restAfter({ dcoinPayAmount, balancePayAmount, nChannelId }: ChannelSelection) {
-    if (nChannelId === PaymentChannelId.account) return 0
-    return subtractMoney(amountDue(this.orderChannelInfo), dcoinPayAmount, balancePayAmount)
   }
 
   private async sendPaymentRequest(selection: ChannelSelection) {
@@ -203,6 +180,7 @@ export class VexaPaymentLogic {
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
         this.doubtful = undefined
+        tellOfChange()
         paySuccess?.({
           orderKey: orderInfo.order_key ?? orderKey,
           showLeftAmount: nChannelId === PaymentChannelId.account || bSelectBalance,
@@ -222,11 +200,11 @@ function takeOver(engine: VexaPaymentLogic) {
   active = engine
 }
 
-async function askToPayRest(selection: ChannelSelection, rest: number) {
+async function askToPayRest(selection: ChannelSelection) {
   const lines = [
     selection.bSelectDcoin && `鸽币已经抵扣：￥${selection.dcoinPayAmount}`,
     selection.bSelectBalance && `账户余额已经抵扣：￥${selection.balancePayAmount}`,
-    `<b style="color: var(--price)">还需支付：￥${rest}</b>`,
+    `<b style="color: var(--price)">还需支付：￥${selection.surplusPayAmount}</b>`,
   ]
   const ConfirmTipText = lines.filter(Boolean).join('<br>')
   return (await confirm({ Title: '支付提示', ConfirmTipText, buttons: ['', '继续支付'] })) === 1

@@ -19,7 +19,7 @@ export async function woxUploadImage<Data = any>(
   onFail?: FailHandler | null,
   onProgress?: ((uploaded: number) => void) | null,
   onNetworkFail?: (() => void) | null,
-  { key = 'myfile' }: { key?: string } = {},
+  { key = 'myfile', changes }: { key?: string; changes?: boolean } = {},
 ) {
   const answers: ServerAnswer<Data>[] = []
   for (const { filePath, orientation } of files) {
@@ -27,7 +27,7 @@ export async function woxUploadImage<Data = any>(
     const file = await (await fetch(filePath)).blob()
     form.append(key, file, `${key}.${file.type.split('/')[1] ?? 'jpeg'}`)
     if (orientation) form.append('orientation', `${orientation}`)
-    const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form }))
+    const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form, changes }))
     if (!reply.ok) {
       if (reply.kind === 'offline' && onNetworkFail) onNetworkFail()
       else reportFailure(reply, { onFail: onFail ?? undefined })

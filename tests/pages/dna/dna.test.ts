@@ -3,10 +3,21 @@ import { pastRing, testOrdersOf } from '../../../sample/dna/laboratory'
 import { enquiriesOf } from '../../../sample/dna/products'
 import { Failure } from '../../../sample/feature'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
+import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { ordersOf } from '../../../sample/wallet/order_book'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { holdBack } from '../steps'
-import { answerDialog, answerPayer, fancier, see, tap, userOf } from '../wallet/paying'
+import {
+  answerDialog,
+  answerPayer,
+  fancier,
+  OFFLINE,
+  PAY_PASSWORD,
+  see,
+  tap,
+  typeKeys,
+  userOf,
+} from '../wallet/paying'
 
 const CHECK = 'genetesting-report-dna-exists.html'
 const refuse = () => {
@@ -237,11 +248,63 @@ test('an order that ran out frees its coupon and is placed anew; a changed one g
   await eventually(() => phone.sent(BUY).length).toBe(4)
 })
 
+test('an order whose answer was lost is paid from the next form for the same pigeon', async () => {
+  const { phone, enter, shows, submit } = await openForm('identity', 1)
+  const placed = testOrdersOf(phone.sample).length
+  await enter('足环号', 'A')
+  await shows('￥94.5')
+  phone.sample.lose(/^genetesting-(product-buy|order-wait)/, 2)
+  await submit()
+  await phone.toast(OFFLINE)
+  await phone.screen('dna/dna_confirm_order_main').getByLabel('返回').click()
+  await eventually(phone.pages).not.toContain('dna/dna_confirm_order_main')
+
+  await phone.open('dna/dna_confirm_order_main', { unique_key: 'identity' })
+  const next = await formOf(phone, 1)
+  await next.enter('足环号', 'A')
+  // The order holds the coupon.
+  await next.shows('￥100')
+  await next.submit()
+  await payByWechat(phone, '94.50')
+  await phone.screen('wallet/common_payment_success').getByText('恭喜您，支付成功').waitFor()
+  expect(testOrdersOf(phone.sample)).toHaveLength(placed + 1)
+})
+
+test('a part payment and an order that has run out show at once, in the detail and in the list', async () => {
+  const phone = await startPhone({ as: fancier })
+  book(phone.sample, userOf(phone), 5000 - balanceOf(userOf(phone)), '出价保证金')
+  await phone.open('dna/dna_order_list_main')
+  const list = phone.screen('dna/dna_order_list_sub')
+  await list.locator('article').first().click()
+  const detail = phone.screen('dna/dna_order_detail')
+  const due = () => detail.locator('.foot-bar .price').textContent()
+  await eventually(due).toBe('￥240.00')
+  await tap(detail, '付款')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await tap(phone.screen('wallet/payment_password_verify'), '密码支付')
+  await typeKeys(phone.screen('wallet/payment_password_verify'), PAY_PASSWORD)
+  await see(phone.screen('vexa_common_confirm'), '还需支付：￥190')
+  await phone.back()
+  await eventually(due).toBe('￥190.00')
+
+  phone.sample.clock.advance(1801)
+  await tap(detail, '付款')
+  await phone.toast('订单已超时')
+  await see(detail, '支付超时')
+  await phone.back()
+  await list.locator('article').first().getByText('支付超时').waitFor()
+})
+
 test('orders are cancelled, deleted and paid in the list', async () => {
   const phone = await startPhone({ as: fancier })
   await phone.open('dna/dna_order_list_main')
   const list = phone.screen('dna/dna_order_list_sub')
   const first = list.locator('article').first()
+  await first.getByText('取消订单').waitFor()
+  phone.sample.lose(/^genetesting-order-(cancel|all)/, 3)
+  await first.getByText('取消订单').click()
+  await answerDialog(phone, '您确认要取消订单吗？')
+  await phone.toast(OFFLINE)
   await first.getByText('取消订单').click()
   await answerDialog(phone, '您确认要取消订单吗？')
   await first.getByText('订单已取消').waitFor()

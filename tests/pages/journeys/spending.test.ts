@@ -325,6 +325,19 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
     },
   },
 
+  'received credit': {
+    async start(phone) {
+      const page = 'credit_limit/credit_limit_receive_main'
+      await (await phone.open(page)).getByRole('checkbox').click()
+      const receive = taps(/^credit-transfer-get/, button(phone, page, '领取'))
+      return {
+        steps: [{ ...receive, spends: true, readUp: /^user-sync/ }],
+        changes: { deposit: 500000 },
+        receipt: 'credit_limit/credit_limit_receive_success',
+      }
+    },
+  },
+
   'returned credit': {
     async start(phone, user) {
       lend(phone.sample, user)

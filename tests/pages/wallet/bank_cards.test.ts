@@ -41,6 +41,7 @@ test('a credit card is bound with the code of the card that the form shows, and 
   await phone.toast('银行卡信息已修改，请重新获取验证码')
   await tap(form, '获取验证码')
   await see(form, '秒后重新获取')
+  phone.sample.lose('adapay-bind.html')
   await tap(form, '下一步')
   await tap(phone.screen('wallet/bind_bank_card_success'), '完成')
 
@@ -50,6 +51,7 @@ test('a credit card is bound with the code of the card that the form shows, and 
   await tap(identity, '解除绑定')
   await phone.toast('您输入的身份证号码有误')
   await identity.getByRole('textbox').fill(fancier.identityNumber)
+  phone.sample.lose('adapay-unbind.html')
   await tap(identity, '解除绑定')
   await answerDialog(phone, '银行卡解绑成功！')
   await list.locator('article', { hasText: '工商银行' }).getByText('解绑').click()

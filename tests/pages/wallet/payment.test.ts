@@ -86,17 +86,23 @@ test('coins, the balance and WeChat pay one order, also when WeChat is cancelled
   ])
 })
 
-test('a top-up that the sheet offers gives it the new balance, and leaves what was chosen', async () => {
-  const { phone, shop, channels } = await startShop({ cents: 270000, coinLimit: 500 })
+test('after a top-up the sheet offers the new balance and a new card, and leaves what was chosen', async () => {
+  const { phone, shop, placed, channels } = await startShop({ cents: 270000, coinLimit: 500 })
   await tap(shop, 'pay')
   await channels.getByText('鸽币抵扣').click()
   const account = channels.getByRole('radio', { name: '使用账户余额' })
   await account.click()
   await see(channels, '余额：￥2680.5，余额不足以支付全部货款')
   await tap(channels, '确认支付')
+  await phone.host.locator('.van-dialog').waitFor()
+  phone.sample.lose(`order-channel-${placed.key}.html`)
+  // As if the user had bound it on the way.
+  giveCard(phone)
   await topUpAsOffered(phone)
 
   await see(channels, '余额：￥2780.5，余额可支付全部货款')
+  await tap(channels, '选择其他支付方式')
+  await see(channels, '工商银行（1234）')
   await channels.getByRole('checkbox', { name: '账户余额支付' }).click()
   await see(channels, '还需支付¥2695.00')
   expect(await account.isChecked()).toBe(true)
@@ -183,7 +189,8 @@ test('a credit card pays with its code; leaving its page or a refusal ends the w
   await payBy('工商银行（1234）')
   await card.getByPlaceholder('验证码').fill('9999')
   await tap(card, '支付')
-  await tap(failure, '取消')
+  await phone.toast('支付验证码错误')
+  await eventually(() => card.getByPlaceholder('验证码').inputValue()).toBe('')
   await card.getByPlaceholder('验证码').fill('1234')
   expect(await card.getByLabel('卡号').inputValue()).toBe('工商银行信用卡(1234)')
   let answer = () => {}
