@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone, runtime } from '../../tests/phone'
+import { FetchingUpload } from '../../tests/upload'
 import { LoginSucceedSaveData } from './login'
 import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './http_handlers'
 import { AppHttpReqStop } from './request'
@@ -321,5 +322,25 @@ describe('an awaited request', () => {
     await post('a.html', null, { codes })
     expect(codes[316]).toHaveBeenCalledExactlyOnceWith({ left: 2 }, expect.any(String))
     expect(phone.toasts).toEqual(['赛事不存在'])
+  })
+
+  it('takes for a success what says, after a lost answer, that it is done already', async () => {
+    const expel = () => post('expel.html', null, { doneCodes: [211], silent: true })
+    answers = [{ code: 211 }, 'fails', { code: 211 }, { code: 211 }]
+    const replies = [await expel(), await expel(), await expel(), await expel()]
+    expect(replies.map(({ ok }) => ok)).toEqual([false, false, true, false])
+  })
+
+  it('gives an upload up only when nothing of it moves any more', async () => {
+    vi.stubGlobal('XMLHttpRequest', FetchingUpload)
+    let reply: unknown
+    void post('video.html', new FormData()).then((given) => (reply = given))
+    for (let minutes = 0; minutes < 10; minutes++) {
+      await vi.advanceTimersByTimeAsync(59_000)
+      FetchingUpload.latest.upload.onprogress!()
+    }
+    expect(reply).toBeUndefined()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(reply).toMatchObject({ kind: 'offline' })
   })
 })

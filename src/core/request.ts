@@ -5,6 +5,7 @@ import { logoutClearUserData } from './logout'
 import { isConnectNetwork } from './network'
 import { commonWaitingText, DEBUG, debugAlert } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
+import { fetchWithFiles } from './upload'
 import { loginNow } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
 
@@ -63,7 +64,7 @@ export interface Exchange {
   method?: HttpMethod
   /** The query of a GET. */
   body?: HttpBody
-  /** In ms. */
+  /** In ms; of files, how long nothing of them may move. */
   timeout?: number
   /** Waits its turn in the page's queue, and has the queue's time-outs. */
   queued?: boolean
@@ -122,9 +123,15 @@ async function send(
   let dialog: { close(): void } | undefined
   const showDialog = () => (dialog = runtime.dialogs.waiting(commonWaitingText))
   const dialogTimer = waiting ? setTimeout(showDialog, queued ? 500 : 1000) : undefined
-  const timer = setTimeout(() => flight.abort('timeout'), patienceFor(url, options))
+  const patience = patienceFor(url, options)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  function waitFurther() {
+    clearTimeout(timer)
+    timer = setTimeout(() => flight.abort('timeout'), patience)
+  }
+  waitFurther()
   try {
-    const answer = await fetchAnswer(method, url, body, flight.signal)
+    const answer = await fetchAnswer(method, url, body, flight.signal, waitFurther)
     if (!unlogged) log(answer.code)
     return answer
   } catch (error) {
@@ -147,20 +154,26 @@ async function fetchAnswer(
   url: string,
   body: HttpBody,
   signal: AbortSignal,
+  onProgress: () => void,
 ): Promise<ServerAnswer> {
   const login = loginNow()
-  const form = body instanceof FormData ? body : encodeForm(body)
-  const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
   const headers = requestHeaders(method)
-  // The browser names the boundary between a form's parts.
-  if (form instanceof FormData) delete headers['Content-Type']
-  const response = await fetch(url + query, {
-    method,
-    signal,
-    credentials: 'include',
-    headers,
-    body: method === 'POST' ? form : undefined,
-  })
+  let response: Response
+  if (body instanceof FormData) {
+    // The browser names the boundary between a form's parts.
+    delete headers['Content-Type']
+    response = await fetchWithFiles(url, { headers, body, signal }, onProgress)
+  } else {
+    const form = encodeForm(body)
+    const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
+    response = await fetch(url + query, {
+      method,
+      signal,
+      credentials: 'include',
+      headers,
+      body: method === 'POST' ? form : undefined,
+    })
+  }
   if (response.status !== 200) throw new BadStatus(`${response.status}`)
   const token = response.headers.get('__token__')
   const passwordKey = response.headers.get('__passwdKV__')

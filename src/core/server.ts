@@ -1,4 +1,5 @@
 import { runtime } from '@/runtime'
+import { isInDoubt } from './doubts'
 import {
   CREDIT_OWED,
   exchange,
@@ -50,6 +51,8 @@ export interface RequestOptions extends FailureOptions {
   queued?: boolean
   /** The caller hands a failure to `reportFailure` itself. */
   reportsLater?: boolean
+  /** The refusals that say that it is done already: after a lost answer, a repeat has succeeded with them too. */
+  doneCodes?: number[]
   /** Whether pages may show what it changes at the server, and load again; true for `post`, unless this says otherwise. */
   changes?: boolean
 }
@@ -85,6 +88,7 @@ export async function request<Data = unknown>(
   options: WholeRequest<Data> = {},
 ): Promise<Reply<Data>> {
   const { method, body, waiting, silent, timeout, queued, expect, changes } = options
+  const isRepeat = options.doneCodes && isInDoubt(HTTP_BASE_URL + path)
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answer = await exchange(HTTP_BASE_URL + path, {
     method,
@@ -96,6 +100,7 @@ export async function request<Data = unknown>(
     changes,
   })
   dialog?.close()
+  if (isRepeat && options.doneCodes!.includes(answer.code)) return { ok: true, code: 0, data: null as Data }
   const reply = replyOf(answer, expect)
   if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply

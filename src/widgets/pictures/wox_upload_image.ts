@@ -27,7 +27,7 @@ export async function woxUploadImage<Data = any>(
     const file = await (await fetch(filePath)).blob()
     form.append(key, file, `${key}.${file.type.split('/')[1] ?? 'jpeg'}`)
     if (orientation) form.append('orientation', `${orientation}`)
-    const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form, timeout: 180000 }))
+    const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form }))
     if (!reply.ok) {
       if (reply.kind === 'offline' && onNetworkFail) onNetworkFail()
       else reportFailure(reply, { onFail: onFail ?? undefined })

@@ -1,4 +1,5 @@
 import { phone } from '../../../tests/phone'
+import { FetchingUpload } from '../../../tests/upload'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { woxReleaseNews } from './wox_common_release_news'
 
@@ -11,6 +12,7 @@ beforeEach(() => {
   phone.reset()
   posts = []
   answers = {}
+  vi.stubGlobal('XMLHttpRequest', FetchingUpload)
   vi.stubGlobal('fetch', async (address: string, options?: RequestInit) => {
     if (address.startsWith('blob:')) return realFetch(address)
     const path = address.split('/').at(-1)!

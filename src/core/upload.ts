@@ -1,0 +1,28 @@
+/** `fetch` for a form with files, which can take long: it tells whenever more of it is on its way. */
+export const fetchWithFiles = (
+  url: string,
+  { headers, body, signal }: { headers: Record<string, string>; body: FormData; signal: AbortSignal },
+  onProgress: () => void,
+) =>
+  new Promise<Response>((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.open('POST', url)
+    request.withCredentials = true
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
+    request.upload.onprogress = onProgress
+    request.onload = () => {
+      const { status, responseText } = request
+      const lines = request.getAllResponseHeaders().trim().split('\r\n')
+      const answered = lines.map((line): [string, string] => {
+        const [name, ...value] = line.split(': ')
+        return [name!, value.join(': ')]
+      })
+      resolve(new Response(responseText, { status, headers: answered }))
+    }
+    request.onerror = () => reject(new TypeError('Failed to upload'))
+    signal.addEventListener('abort', () => {
+      request.abort()
+      reject(signal.reason as Error)
+    })
+    request.send(body)
+  })
