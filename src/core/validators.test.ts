@@ -4,11 +4,11 @@ import {
   accountPasswordCheck,
   checkCardNumber,
   checkTextLimit,
-  inputMaxLength,
   inputOnlyInteger,
   inputOnlyNumber,
   isFixedPhoneNumber,
   isPhoneNumber,
+  plainNumber,
 } from './validators'
 
 beforeEach(phone.reset)
@@ -57,6 +57,8 @@ test.each([
 })
 
 test('phone numbers', () => {
+  const written = ['+86 138 1234 5678', '138-1234-5678', '\u202a+8613812345678\u202c', 'vexa010000']
+  expect(written.map(plainNumber)).toEqual(['13812345678', '13812345678', '13812345678', 'vexa010000'])
   expect([13812345678, '13812345678', '12812345678', '138123456789'].map(isPhoneNumber)).toEqual([
     true,
     true,
@@ -86,13 +88,12 @@ test.each<[string, Allowed, boolean]>([
 })
 
 class Field extends EventTarget {
-  maxLength = -1
   constructor(public value = '') {
     super()
   }
   /** Whether the key gets through. */
-  press = (keyCode: number, shiftKey = false) =>
-    this.dispatchEvent(Object.assign(new Event('keydown', { cancelable: true }), { keyCode, shiftKey }))
+  press = (key: string, ctrlKey = false) =>
+    this.dispatchEvent(Object.assign(new Event('keydown', { cancelable: true }), { key, ctrlKey }))
   receive(value: string) {
     this.value = value
     this.dispatchEvent(new Event('input'))
@@ -107,20 +108,15 @@ function fieldWith(filter: (event: Event) => void, value = '') {
   return field
 }
 
-const [BACKSPACE, LEFT, DIGIT, PAD_DIGIT, LETTER, POINT, PAD_POINT, UNKNOWN] = [
-  8, 37, 53, 101, 65, 190, 110, 229,
-]
-
 test('number fields refuse other keys and clean pasted text', () => {
   const field = fieldWith(inputOnlyNumber)
-  expect(
-    [POINT, PAD_POINT, LETTER, DIGIT, PAD_DIGIT, BACKSPACE, LEFT, UNKNOWN].map((key) => field.press(key)),
-  ).toEqual([false, false, false, true, true, true, true, true])
-  expect(field.press(DIGIT, true)).toBe(false)
+  const keys = ['.', 'a', '%', '5', 'Backspace', 'Tab', 'Unidentified']
+  expect(keys.filter((key) => field.press(key))).toEqual(['5', 'Backspace', 'Tab', 'Unidentified'])
+  expect(field.press('a', true)).toBe(true)
   field.value = '12'
-  expect(field.press(POINT)).toBe(true)
+  expect(field.press('.')).toBe(true)
   field.value = '12.'
-  expect(field.press(POINT)).toBe(false)
+  expect(field.press('.')).toBe(false)
   expect(['1a2.3.4', '￥.5', '12.', '0.50'].map((text) => field.receive(text))).toEqual([
     '12.34',
     '5',
@@ -131,13 +127,7 @@ test('number fields refuse other keys and clean pasted text', () => {
 
 test('nothing follows a leading zero in integer fields', () => {
   const field = fieldWith(inputOnlyInteger, '0')
-  expect([DIGIT, PAD_DIGIT, POINT, BACKSPACE, LEFT].map((key) => field.press(key))).toEqual([
-    false,
-    false,
-    false,
-    true,
-    true,
-  ])
+  expect(['5', '.', 'Backspace'].map((key) => field.press(key))).toEqual([false, false, true])
   expect(['05', '￥1,500.50', '0080', '0'].map((text) => field.receive(text))).toEqual([
     '0',
     '1500',
@@ -152,12 +142,4 @@ test('the model hears of the cleaned value', () => {
   field.addEventListener('input', () => model.push(field.value))
   field.receive('12元')
   expect(model.at(-1)).toBe('12')
-})
-
-test('a full field takes deletions only', () => {
-  const field = new Field('12')
-  inputMaxLength(field as unknown as HTMLInputElement, 3)
-  expect([field.press(LETTER), field.maxLength]).toEqual([true, 3])
-  field.value = '123'
-  expect([LETTER, LEFT, BACKSPACE].map((key) => field.press(key))).toEqual([false, false, true])
 })

@@ -50,22 +50,17 @@ function passwordFault(password: string, registration: boolean) {
 export const isPhoneNumber = (number: number | string) => /^1[3-9]\d{9}$/.test(`${number}`)
 export const isFixedPhoneNumber = (text: string) => /\d{3}-\d{8}|\d{4}-\d{7}/.test(text)
 
-const BACKSPACE = 8
-const DELETE = 46
-const points = [110, 190]
+/** What a field gets from a phone, contact or clipboard: with blanks, dashes, the country's code or invisible marks. */
+export const plainNumber = (text: string) => text.replace(/[\s\u202a-\u202e-]/g, '').replace(/^(\+|00)86/, '')
 
-const isDigitKey = (code: number) => (code >= 48 && code <= 57) || (code >= 96 && code <= 105)
-const isNumberFieldKey = ({ keyCode: code, shiftKey }: KeyboardEvent) =>
-  !shiftKey && (isDigitKey(code) || code === BACKSPACE || code === DELETE || (code >= 37 && code <= 40))
-/** Phone keyboards don't tell the key. */
-const isUnknownKey = ({ keyCode }: KeyboardEvent) => keyCode === 0 || keyCode === 229
+/** Whether a key puts a character into the field. Others have names, and phone keyboards don't tell theirs. */
+const types = ({ key, ctrlKey, metaKey }: KeyboardEvent) => key.length === 1 && !ctrlKey && !metaKey
 
 /** Digits and one decimal point: `<input @keydown="inputOnlyNumber" @input="inputOnlyNumber">` */
 export function inputOnlyNumber(event: Event) {
   filterInput(
     event,
-    (key, value) =>
-      points.includes(key.keyCode) ? value !== '' && !value.includes('.') : isNumberFieldKey(key),
+    (key, value) => (key === '.' ? value !== '' && !value.includes('.') : /\d/.test(key)),
     (value) => {
       const [whole, ...decimals] = value
         .replace(/[^\d.]/g, '')
@@ -80,7 +75,7 @@ export function inputOnlyNumber(event: Event) {
 export function inputOnlyInteger(event: Event) {
   filterInput(
     event,
-    (key, value) => isNumberFieldKey(key) && !(value === '0' && isDigitKey(key.keyCode)),
+    (key, value) => /\d/.test(key) && value !== '0',
     (value) =>
       value
         .replace(/\..*|\D/g, '')
@@ -92,13 +87,13 @@ export function inputOnlyInteger(event: Event) {
 /** Refuses keys, and cleans what came in without one: from a phone keyboard or pasted. */
 function filterInput(
   event: Event,
-  allows: (key: KeyboardEvent, value: string) => boolean,
+  allows: (key: string, value: string) => boolean,
   clean: (value: string) => string,
 ) {
   const field = event.target as HTMLInputElement
   if (event.type === 'keydown') {
     const key = event as KeyboardEvent
-    if (!isUnknownKey(key) && !allows(key, field.value)) event.preventDefault()
+    if (types(key) && !allows(key.key, field.value)) event.preventDefault()
     return
   }
   const tidy = () => {
@@ -116,12 +111,7 @@ export function inputMaxLength(
   field: HTMLInputElement | HTMLTextAreaElement | null | undefined,
   max: number,
 ) {
-  if (!field) return
-  field.maxLength = max
-  field.addEventListener('keydown', (event) => {
-    const { keyCode } = event as KeyboardEvent
-    if (field.value.length >= max && keyCode !== BACKSPACE && keyCode !== DELETE) event.preventDefault()
-  })
+  if (field) field.maxLength = max
 }
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)

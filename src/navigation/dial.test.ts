@@ -7,7 +7,8 @@ beforeEach(phone.reset)
 test.each([
   ['010-85550123', 1, 'authorized', [['dial', '01085550123']]],
   ['13812345678', 1, 'permanentdenied', [['settings'], ['dial', '13812345678']]],
-  ['13812345678', 0, 'authorized', []],
+  ['400-810-5566', 1, 'authorized', [['dial', '4008105566']]],
+  [13812345678, 0, 'authorized', []],
 ])('dials %s after choice %s, permission %s', async (number, choice, permission, calls) => {
   phone.choice = choice
   Object.assign(runtime.plugin, {
@@ -15,7 +16,7 @@ test.each([
     openSystemPermissionSet: async () => void phone.calls.push(['settings']),
   })
   await PlusDeviceDial(number)
-  expect(phone.dialogs).toEqual([number.replace('-', '')])
+  expect(phone.dialogs).toEqual([`${number}`.replaceAll('-', '')])
   expect(phone.calls).toEqual(calls)
 })
 

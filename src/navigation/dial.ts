@@ -3,13 +3,17 @@ import { isFixedPhoneNumber, isPhoneNumber } from '@/core/validators'
 import { runtime } from '@/runtime'
 import { VexaPlugin } from './plugin_vexa'
 
-export async function PlusDeviceDial(phone: string) {
-  if (!isPhoneNumber(phone) && !isFixedPhoneNumber(phone)) {
+const isHotline = (number: string) => /^[48]00\d{7}$/.test(number)
+
+/** The server also sends numbers as such. */
+export async function PlusDeviceDial(phone: string | number) {
+  const text = `${phone}`
+  const number = text.replaceAll('-', '')
+  if (!isPhoneNumber(text) && !isFixedPhoneNumber(text) && !isHotline(number)) {
     runtime.dialogs.toast('电话号码格式错误')
-    debugAlert(phone)
+    debugAlert(text)
     return
   }
-  const number = phone.replace('-', '')
   if ((await runtime.dialogs.confirm(number, '拨打电话')) !== 1) return
   if (VexaPlugin.CheckAndroidPermission('CALLPHONE') === 'permanentdenied') {
     VexaPlugin.OpenAndroidSystemPermission('CALLPHONE')
