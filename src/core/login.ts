@@ -2,8 +2,8 @@ import { GetFromData } from './from_data'
 import { runtime } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest } from './http_handlers'
-import type { FailHandler, NetworkFailure } from './request'
-import { get, hasForm, reportFailure, type Failure } from './server'
+import { LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
+import { get, hasForm, reportFailure, type Failure, type RequestOptions } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
 import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
 import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from './storage'
@@ -120,6 +120,24 @@ export function LoginSucceedSaveData(answer: LoginAnswer) {
     () => windows.all().forEach((window) => window.fire('UpdateLoginState', { LoginState: true })),
     50,
   )
+}
+
+/**
+ * After a lost answer the server may hold the login already: then it is taken over, without its login code. Gives
+ * nothing when that can't be told.
+ */
+export async function resumeLogin(name: string, options?: RequestOptions) {
+  const reply = await get<UserSyncAnswer>('user-sync.html', {
+    ...options,
+    expect: ['user'],
+    codes: { [LOGIN_NEEDED]: () => {} },
+  })
+  if (!reply.ok) return reply.kind === 'refused' ? false : undefined
+  const { activity: ticket, ...records } = reply.data
+  const { account, tel } = records.user
+  if (![account, tel].some((known) => `${known}` === name)) return false
+  LoginSucceedSaveData({ ...records, ticket, level_control: plusStorageGetItem('VipLevelControl') ?? 0 })
+  return true
 }
 
 function saveRecords(answer: RecordsAnswer, ticket?: TicketData) {

@@ -40,7 +40,8 @@ export function accountPasswordCheck(password: string, registration = false, sho
   return !fault
 }
 
-function passwordFault(password: string, registration: boolean) {
+/** Why a password can't be taken. */
+export function passwordFault(password: string, registration: boolean) {
   if (password.length < 8 || password.length > 20) return '密码长度不符合要求，请输入8~20位的密码'
   if (password.includes(' ')) return '密码中不能含有空格'
   if (registration && /^\d+$|^[a-z]+$|\s/i.test(password)) return '密码必须包含数字和字母'

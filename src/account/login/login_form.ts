@@ -1,7 +1,8 @@
-import { VexaLoginAccount } from '@/core/login'
+import { resumeLogin, VexaLoginAccount } from '@/core/login'
 import type { FailHandler } from '@/core/request'
 import { unusable } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { getLoginState, loginNow } from '@/core/user_records'
 import { isPhoneNumber } from '@/core/validators'
 import { runtime } from '@/runtime'
 import { passes } from '@/widgets/forms/form'
@@ -16,22 +17,35 @@ export const mayGetCode = (tel: string) =>
  */
 export function useLogin(remember: () => void, leave: () => void, onFail: FailHandler = () => false) {
   const loggingIn = ref(false)
+  const before = loginNow()
+  /** The server may hold a login whose answer was lost. */
+  let inDoubt = false
 
-  runtime.on('UpdateLoginState', ({ LoginState }) => {
-    // The form's own login has the last word. A page above this one, such as the registration, leads on by itself.
-    if (LoginState && !loggingIn.value && runtime.window.onTop) leave()
-  })
+  runtime.on('UpdateLoginState', followLogin)
+  runtime.on('WindowOnTop', followLogin)
 
-  function logIn(account: string, proof: { password?: string; captcha?: string }) {
+  /** The form's own login has the last word. A page above this one, such as the registration, leads on by itself. */
+  function followLogin() {
+    if (loggingIn.value || !runtime.window.onTop || !getLoginState() || loginNow() === before) return
     loggingIn.value = true
+    leave()
+  }
+
+  function succeed() {
+    remember()
+    leave()
+  }
+
+  async function logIn(account: string, proof: { password?: string; captcha?: string }) {
+    loggingIn.value = true
+    if (inDoubt && (await resumeLogin(account))) return succeed()
     VexaLoginAccount(
       account,
       proof.password,
-      () => {
-        remember()
-        leave()
-      },
-      (kind) => {
+      succeed,
+      async (kind) => {
+        inDoubt ||= kind !== 'offline'
+        if (inDoubt && (await resumeLogin(account, { silent: true }))) return succeed()
         loggingIn.value = false
         runtime.dialogs.toast(kind === 'unusable' ? unusable().text : VEXA_NETWORK_ERROR)
       },

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { SAMPLE_CAPTCHA } from '../../../sample/account/account'
 import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
@@ -33,6 +34,39 @@ test('a user logs in by SMS code, and the page that waited for the login hears o
   expect(phone.sent('passport-login.html')).toEqual([{ account: fancier.phone, captcha: '1234' }])
   await eventually(phone.pages).toEqual(['wox_common_error', 'vexa_my_center_main'])
   await centre.locator('.vip').waitFor()
+})
+
+test('a login whose answer is lost counts all the same, and so does a registration with its gift', async () => {
+  const phone = await startPhone()
+  await phone.open('account_login')
+  const login = phone.screen('account_login_sub')
+  await login.locator('.van-checkbox__icon').click()
+  await login.getByPlaceholder('手机号').fill('+86 ' + fancier.phone)
+  await login.getByText('点击获取').click()
+  await login.getByText('秒后重新获取').waitFor()
+  await login.getByPlaceholder('验证码').fill(SAMPLE_CAPTCHA)
+  phone.sample.lose('passport-login.html')
+  phone.sample.lose('user-sync.html')
+  await login.getByText('登录', { exact: true }).click()
+  await phone.toast('网络连接异常')
+  await login.getByText('登录', { exact: true }).click()
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+  expect(await phone.stored('UserAccountId')).toBe(fancier.account)
+  expect(phone.sent('passport-login.html')).toHaveLength(1)
+
+  phone.sample.session((await phone.stored('HttpToken'))!).account = undefined
+  await changeLogin(phone)
+  await phone.open('account_register_main', { Quick: true })
+  const form = phone.screen('account_register_sub')
+  await form.locator('.van-checkbox__icon').first().click()
+  await form.getByPlaceholder('手机号码').first().fill('13912345678')
+  await form.getByText('获取验证码').first().click()
+  await form.getByText('秒后重新获取').waitFor()
+  await form.getByPlaceholder('验证码').first().fill(SAMPLE_CAPTCHA)
+  phone.sample.lose('passport-register.html')
+  await form.getByRole('button', { name: '注册', exact: true }).click()
+  await phone.screen('account_register_gift_package').getByText('限购【鸽粮】类型商品').waitFor()
+  expect(await phone.stored('Account')).toBe('13912345678')
 })
 
 test('a password travels encrypted, and a wrong one keeps the form as it was', async () => {
@@ -91,7 +125,10 @@ test('the login page leads on also when the login has come from elsewhere', asyn
   const phone = await startPhone()
   await phone.open('account_login', { OpenViewUrl: 'system_set_main', OpenViewId: 'system_set_main' })
   await phone.screen('account_login_sub').getByText('密码登录').waitFor()
+  // The user is reading what lies above it.
+  await phone.open('read_agreement')
   await changeLogin(phone, fancier.account)
+  await phone.screen('read_agreement').getByLabel('返回').click()
   await eventually(phone.pages).toEqual(['wox_common_error', 'system_set_main'])
 })
 
