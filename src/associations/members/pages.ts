@@ -14,7 +14,6 @@ declare module '@/core/windows' {
   interface PageEvents {
     RefreshAssocManagerMemList: void
     AssocMgrSearchMember: { Keyword: string }
-    AssocMemberExpelled: { AccountId: string }
     RefreshAssocMemApprovalList: void
   }
 }

@@ -9,6 +9,8 @@ import {
 import { useSending } from '@/widgets/forms/form'
 import { readRelationAfter } from '../units/follow'
 
+const NOT_APPLIED = 806
+
 /** The user's relation to an association, as bits; it may come as a text. */
 export type AssocStatus = number | string
 
@@ -29,6 +31,9 @@ export const relationOf = (status?: AssocStatus) => ({
   followed: isFollowAssociation(Number(status)),
 })
 
+/** Takes the loft that the user has registered with an association. */
+export const housePath = (number: string) => `vexa${encodeURIComponent(number)}-house.html`
+
 /** The main association, the other joined ones, those only followed, those applied to. */
 export function inListOrder(my: AssocData[]): AssocData[] {
   function rankOf({ status, main }: AssocData) {
@@ -44,9 +49,9 @@ export function inListOrder(my: AssocData[]): AssocData[] {
 /** Both pass the real-name gate first, and give nothing when that or the server has stopped them. */
 export function useMembershipRequests() {
   const { send } = useSending()
-  async function ask(path: string) {
+  async function ask(path: string, doneCodes?: number[]) {
     if (!checkAuthenticationState()) return
-    const reply = await send<{ type?: number | string } | null>(path, null, { expect: 'any' })
+    const reply = await send<{ type?: number | string } | null>(path, null, { expect: 'any', doneCodes })
     readRelationAfter(reply.code)
     return reply
   }
@@ -60,6 +65,8 @@ export function useMembershipRequests() {
       if (type === 1) return 'joined'
       return type === 2 ? 'applied' : 'accepted'
     },
-    cancel: async (number: string) => (await ask(`vexa${encodeURIComponent(number)}-unjoin.html`))?.ok,
+    async cancel(number: string) {
+      return (await ask(`vexa${encodeURIComponent(number)}-unjoin.html`, [NOT_APPLIED]))?.ok
+    },
   }
 }

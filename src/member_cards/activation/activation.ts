@@ -2,10 +2,10 @@ import { GetFromData } from '@/core/from_data'
 import { get } from '@/core/server'
 import { openPage } from '@/navigation/openers/common'
 import type { ActivateData, CardDetail, CardList } from '../cards/member_card'
-import { giveWayTo, type Notice, type Step } from '../reading/steps'
+import { ask, giveWayTo, type Notice, type Question, type Step } from '../reading/steps'
 
 /** A lost card is replaced only by one of the same association. */
-export const codes = {
+const codes = {
   4328: (detail?: { name?: string } | null): Notice => ({
     text: `补卡失败，会员卡所属协会不一致<br>请使用【${detail?.name ?? '--'}】所发会员卡进行补卡`,
     button: '退出激活',
@@ -31,13 +31,18 @@ async function findActivation(CardSerialId: string | number): Promise<ActivateDa
   return detail.ok ? { card_no: detail.data.no, number: detail.data.number } : undefined
 }
 
-/** An activation may have got through although its answer was lost. Whatever fails then, the user reads of the success. */
-export const unlessActivated = (CardSerialId: string | number, steps: Step[]): Step[] =>
-  steps.map((step) => async (reading) => {
-    const outcome = await step(reading)
-    const activation = outcome && outcome !== 'done' && (await findActivation(CardSerialId))
-    if (!activation) return outcome
+/**
+ * `ask` for the steps of an activation. An earlier one may have got through although its answer was lost: whatever the
+ * server refuses then, the user reads of the success.
+ */
+export const askUnlessActivated =
+  (CardSerialId: string | number) =>
+  (name: string, path: string, question?: Question): Step =>
+  async (reading) => {
+    const notice = await ask(name, path, { ...question, codes })(reading)
+    const activation = notice && (await findActivation(CardSerialId))
+    if (!activation) return notice
     reading.answers.activation = activation
     await showSuccess(CardSerialId)(reading)
     return 'done'
-  })
+  }

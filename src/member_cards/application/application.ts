@@ -1,3 +1,4 @@
+import { HTTP_STATIC_URL } from '@/core/settings'
 import { checkCardNumber } from '@/core/validators'
 import type { PickerOption } from '@/widgets/forms/pickers/picker'
 import { associationName, type CardList, type EnrollType, type MemberCard } from '../cards/member_card'
@@ -64,6 +65,14 @@ export function answerIn(list: CardList, before: MemberCard[], corrected?: Id): 
     association: { name: associationName(card, list) },
   }
 }
+
+const plain = (value?: Id | null) => `${value ?? ''}`.replace(HTTP_STATIC_URL, '')
+
+/** Whether the server holds just this record. */
+export const isSameRecord = (record: MemberApplication, saved: SavedApplication) =>
+  Object.entries(record).every(
+    ([field, value]) => plain(value) === plain(saved[field as keyof SavedApplication]),
+  )
 
 export const FORM_HEADING = '请认真仔细填写您的会员卡资料，确保正确无误'
 

@@ -57,7 +57,7 @@ export const readCardId =
     if (isAndroidSystem() && androidWaiting) ShowCommonWaitingTimer(androidWaiting)
   }
 
-interface Question {
+export interface Question {
   /** By default the card id alone. */
   body?(reading: Reading): HttpBody
   expect?: DataForm
@@ -78,10 +78,9 @@ export const ask =
     return codes?.[code]?.(detail) ?? { text: getHttpErrorText(code) ?? String(code) }
   }
 
-export const askChallenge = (path: string, codes?: Question['codes']) =>
-  ask('challenge', path, { expect: ['random'], codes })
+export const askChallenge = (path: string) => ask('challenge', path, { expect: ['random'] })
 
-/** The card answers what `askChallenge` has got. */
+/** The card answers the challenge that the server has given. */
 export const answerChallenge =
   (hintText?: string, failure = '获取会员卡认证信息失败，请将卡片重新靠近手机'): Step =>
   async (reading) => {

@@ -153,6 +153,19 @@ test('a refused point is sent again, but not for ever', async () => {
   expect(taken.slice(1)).toEqual(['point 2 5', 'point 4 5'])
 })
 
+test('points wait for the next login, which the user reads once', async () => {
+  const drive = open()
+  await drive.start()
+  code = 300
+  for (const longitude of [2, 3, 4, 5]) await tickAt(longitude)
+  code = 0
+  await tickAt(6)
+  expect([taken.length, phone.toasts.slice(1)]).toEqual([1, ['请先登录账号']])
+  runtime.storage.setItem('LoginTime', '1')
+  await tickAt(7)
+  expect(taken.slice(1)).toEqual([2, 3, 4, 5, 6, 7].map((longitude) => `point ${longitude} 5`))
+})
+
 test.for(['hangs', 'is lost'] as const)('every point is stored once when a post %s', async (trouble) => {
   for (const troubled of [0, 1, 2, 3]) {
     taken = []

@@ -1,5 +1,7 @@
-import { get, post, reportFailure, type Reply } from '@/core/server'
+import { endsLogin, LOGIN_NEEDED } from '@/core/request'
+import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
 import { debugAlert } from '@/core/settings'
+import { loginNow } from '@/core/user_records'
 import { addressOf } from '@/maps/map/geography'
 import { runtime, type DrivenPoint, type ForecastDay, type MapPoint } from '@/runtime'
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watchEffect } from 'vue'
@@ -40,6 +42,7 @@ interface HeldPoint extends DrivenPoint {
 export const realTimeLocationSpace = 5
 /** A point that the server keeps refusing must not hold up the rest. */
 const MOST_REFUSALS = 3
+/** Of a point, in ms: the next ones wait for it. */
 const TIMEOUT = 10000
 
 const drivenPoint = ({ long, lat, apart }: ReleaseTrackPoint): DrivenPoint => ({
@@ -67,6 +70,8 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   let reading: Promise<Reply> | undefined
   let sending: Promise<void> | undefined
   let refusals = 0
+  /** The server wants another login than this one before it takes more. */
+  let endedLogin: string | undefined
   let timer: ReturnType<typeof setInterval> | undefined
   let [corrections, drawn] = [0, 0]
 
@@ -128,7 +133,6 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     const reply = await get<ReleaseAnswer>(`referee-race-wait-release-${GameID}.html`, {
       expect: 'record',
       silent: true,
-      timeout: TIMEOUT,
     })
     if (!reply.ok) return reply
     const { list, point_end, is_end } = reply.data
@@ -141,9 +145,24 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   }
   const readTrack = () => (reading ??= askTrack().finally(() => (reading = undefined)))
 
+  /** Whether the points have to wait for the next login, which the user reads once. */
+  function waitsForLogin(failure: Failure) {
+    if (!endsLogin(failure.code) && failure.code !== LOGIN_NEEDED) return false
+    endedLogin = loginNow()
+    reportFailure(failure)
+    return true
+  }
+
   /** Tells whether the next point may follow. */
   async function sendFirst() {
-    if (isInDoubt && !(await readTrack()).ok) return false
+    if (endedLogin === loginNow()) return false
+    if (isInDoubt) {
+      const track = await readTrack()
+      if (!track.ok) {
+        waitsForLogin(track)
+        return false
+      }
+    }
     const point = unsent[0]
     if (!point) return false
     const { phase, lng, lat, apart } = point
@@ -158,7 +177,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     } else if (reply.kind === 'offline') {
       isInDoubt = true
       await readTrack()
-    } else {
+    } else if (!waitsForLogin(reply)) {
       reportFailure(reply)
       if (phase === 'point' && ++refusals < MOST_REFUSALS) return false
       refusals = 0
@@ -202,7 +221,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
       if (isInDoubt && !unsent.length) {
         const reply = await readTrack()
         if (!reply.ok) {
-          if (reply.kind === 'refused') curLocalType.value = ''
+          if (reply.kind === 'refused' && phase === 'start') curLocalType.value = ''
           return reportFailure(reply)
         }
       }

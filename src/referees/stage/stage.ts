@@ -55,6 +55,9 @@ export interface JobChecklist {
   CurJobList: Id[]
 }
 
+/** Takes a referee's jobs. */
+export const jobEditPath = (GameID: Id) => `referee-race-wait-job-edit-${GameID}.html`
+
 /** Nobody hands it out or takes it away. */
 export const CHIEF_JOB = 1
 

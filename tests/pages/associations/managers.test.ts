@@ -73,8 +73,6 @@ test("an article with a picture shows in its tab of the association's home until
   await form.locator('img').waitFor()
   phone.sample.lose('ass-manager-article.html')
   await publish()
-  await phone.screen('network_connection').getByText('网络不给力').click()
-  await publish()
   await list.locator('img.shown').waitFor()
 
   const tabOf = (tab: string) =>

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { cardNamed } from '../../../sample/member_cards/card_stock'
-import { CARD_HOLDER, membershipsOf } from '../../../sample/member_cards/register'
+import { applicationOf, CARD_HOLDER, heldBy, membershipsOf } from '../../../sample/member_cards/register'
 import { personOf } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { choosePhoto, pick } from '../pigeons/steps'
+import { changeLogin } from '../steps'
 import { showCode } from '../widgets/camera'
 import { answer, touch } from './cards'
 
@@ -36,6 +37,7 @@ test('a fancier changes the number, applies with photos, and returns to the relo
   await login.getByText('获取验证码').click()
   await phone.toast('短信验证码已发送')
   await login.getByPlaceholder('请输入短信验证码').fill('1234')
+  phone.sample.lose('passport-membercard-login.html')
   await login.getByRole('button', { name: '下一步' }).click()
   await eventually(() => screens(phone)).toEqual([LIST])
   expect(await phone.stored('Account')).toBe(tel)
@@ -93,10 +95,13 @@ test('a refused application keeps its region, and loses its association with the
   expect(membershipsOf(phone.sample)[2]!.card?.label).toBe('天津新卡')
 })
 
-test('the home page leads a visitor to the member login', async () => {
+test('the home page leads a visitor to the member login, and the automatic login to his cards', async () => {
   const phone = await startPhone({ start: 'index' })
   await phone.screen('vexa_home').getByText('会员卡', { exact: true }).click()
   await phone.screen('member_card/member_login_sub').getByText('获取验证码').waitFor()
+  await changeLogin(phone, '10026001')
+  await phone.screen(LIST).getByText('会员卡').first().waitFor()
+  await eventually(() => screens(phone)).toEqual([LIST])
 })
 
 test('a matched application is changed, moves to a province of card numbers and is activated by its chip', async () => {
@@ -127,4 +132,25 @@ test('a matched application is changed, moves to a province of card numbers and 
   await phone.back()
   await list.getByText('VEXA-NO.036001').waitFor()
   await eventually(() => screens(phone)).toEqual([LIST])
+})
+
+test('an application that has got through unheard counts for its own record only', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  const page = 'member_card/member_info_confirm_main'
+  const BodyData = applicationOf('10026001')
+  async function confirmAs(address: string) {
+    await phone.open(page, { BodyData: { ...BodyData, address }, CardsBefore: [] })
+    await phone.screen(page).getByRole('button', { name: '确认' }).click()
+    await answer(phone, '无法更改')
+  }
+  for (const path of ['membercard-apply-add.html', 'membercard-list.html']) phone.sample.lose(path)
+  await confirmAs('旧街1号')
+  await phone.toast('网络连接异常')
+  await phone.back()
+  await eventually(phone.pages).not.toContain(page)
+  await confirmAs('新街2号')
+  await answer(phone, '本次修改的内容没有提交')
+  await phone.screen('member_card/member_info_submit_result').getByText('审核中').waitFor()
+  const held = heldBy(phone.sample, phone.sample.findUser('10026001'))
+  expect(held.map(({ application }) => application.address)).toEqual(['旧街1号'])
 })

@@ -115,7 +115,7 @@ test('a drive is recorded through a stretch without network, and asks before it 
   await phone.back()
   await answer(phone, '确认要退出吗', '取消')
 
-  await phone.offline()
+  await phone.host.context().setOffline(true)
   await placePhone(phone, '116.44,39.91')
   await drive.getByLabel('定位').click()
   await placePhone(phone, '116.45,39.90')
