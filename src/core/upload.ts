@@ -12,12 +12,10 @@ export const fetchWithFiles = (
     request.upload.onprogress = onProgress
     request.onload = () => {
       const { status, responseText } = request
-      const lines = request.getAllResponseHeaders().trim().split('\r\n')
-      const answered = lines.map((line): [string, string] => {
-        const [name, ...value] = line.split(': ')
-        return [name!, value.join(': ')]
-      })
-      resolve(new Response(responseText, { status, headers: answered }))
+      const answered = new Headers()
+      for (const [, name, value] of request.getAllResponseHeaders().matchAll(/^(.+?): (.*)\r$/gm))
+        answered.append(name!, value!)
+      resolve(new Response(responseText || null, { status, headers: answered }))
     }
     request.onerror = () => reject(new TypeError('Failed to upload'))
     signal.addEventListener('abort', () => {

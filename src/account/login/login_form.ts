@@ -1,6 +1,6 @@
 import { resumeLogin, VexaLoginAccount } from '@/core/login'
 import type { FailHandler } from '@/core/request'
-import { unusable } from '@/core/server'
+import { post, unusable } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { getLoginState, loginNow } from '@/core/user_records'
 import { isPhoneNumber } from '@/core/validators'
@@ -10,6 +10,13 @@ import { ref } from 'vue'
 
 export const mayGetCode = (tel: string) =>
   passes([!tel, '请输入手机号码'], [!isPhoneNumber(tel), '手机号码格式错误'])
+
+/** The server holds a login whose answer never reached this phone: it ends, so that the user can log in anew. */
+export const endLostLogin: FailHandler = (code) => {
+  if (code !== 301 || getLoginState()) return false
+  void post('passport-logout.html').then(({ ok }) => ok && runtime.dialogs.toast('登录异常，请重试'))
+  return true
+}
 
 /**
  * Logs in by what a form says. Its button is locked until the login fails; a success is remembered and leads away from
