@@ -154,10 +154,10 @@ export interface WebPageEvents {
   title?(title: string): void
   /**
    * "hidden": the site lets nobody see into its page, so that nothing is known of its links, and it
-   * may also have refused to be shown here.
+   * may also have refused to be shown here; or the phone can show it only outside the app, as a file.
    */
   loaded(page: 'seen' | 'hidden'): void
-  /** The page's markup, where its site lets others read it. One that doesn't is asked twice, so only for who needs it. */
+  /** The page's markup, where its site lets others read it. */
   read?(markup: string): void
   /** "missing": the site has no such page. */
   failed(reason: 'missing' | 'unreachable'): void

@@ -38,7 +38,7 @@ export interface NewsShareInfo {
   news?: { title: string }
 }
 
-const pageOf = (address: string) => address.split(/[?#]/)[0]
+const pageOf = (address: string) => address.replace(/^https?:/, '').split(/[?#]/)[0]
 
 export function addressForApp(address: string): string {
   const [page = '', ...anchor] = address.split('#')

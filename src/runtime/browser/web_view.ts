@@ -58,21 +58,32 @@ export class WebWindow extends PhoneWindow {
   }
 
   private async fetchPage(signal: AbortSignal) {
-    const { address, events } = this
-    if (!isWebAddress(address)) return events.failed('missing')
+    const { events } = this
+    if (!isWebAddress(this.address)) return events.failed('missing')
+    // An app that came by HTTPS may show no page that didn't.
+    const address = location.protocol === 'https:' ? this.address.replace(/^http:/, 'https:') : this.address
     const isRead = events.link || events.read
-    if (!isRead) this.showSite('hidden')
+    if (!isRead) this.showSite(address, 'hidden')
     try {
-      const answer = isRead && (await fetch(address, { signal }).catch(() => undefined))
-      // Another of its addresses tells whether a site can be reached that lets nobody read its page.
-      if (!answer) await fetch(new URL('/robots.txt', address), { mode: 'no-cors', signal })
+      // Before a header of its own, the browser asks for leave: a site that gives none isn't asked for its page twice.
+      const headers = events.link ? undefined : { 'X-Requested-With': 'XMLHttpRequest' }
+      const answer = isRead && (await fetch(address, { signal, headers }).catch(() => undefined))
+      // Many sites let no other ask them anything: then the app's own server tells that there is a network.
+      const probes = [new URL('/robots.txt', address), '/']
+      if (!answer)
+        await Promise.any(
+          probes.map((probe) => fetch(probe, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal })),
+        )
       if (!isRead) return
-      const page = answer?.headers.get('Content-Type')?.startsWith('text/html') && (await answer.text())
+      const type = answer?.headers.get('Content-Type') ?? ''
+      const page = answer && type.startsWith('text/html') && (await answer.text())
       if (signal.aborted) return
       if (page) events.read?.(page)
       if (answer && !answer.ok) events.failed(answer.status < 500 ? 'missing' : 'unreachable')
-      else if (page) this.showDocument(page, answer!.url)
-      else this.showSite(answer ? 'seen' : 'hidden')
+      else if (page) this.showDocument(page, answer.url)
+      else if (/^(text|image|audio|video|$)/.test(type)) this.showSite(address, answer ? 'seen' : 'hidden')
+      // A frame shows no other files.
+      else events.loaded('hidden')
     } catch {
       if (!signal.aborted) events.failed('unreachable')
     }
@@ -85,8 +96,8 @@ export class WebWindow extends PhoneWindow {
   }
 
   /** The site itself, as in any browser, with its name for a title. */
-  private showSite(page: 'seen' | 'hidden') {
-    const { frame, address, events } = this
+  private showSite(address: string, page: 'seen' | 'hidden') {
+    const { frame, events } = this
     const { origin, host } = new URL(address)
     this.setTitle(host)
     const stranger = origin !== location.origin
@@ -98,6 +109,8 @@ export class WebWindow extends PhoneWindow {
     }
     frame.addEventListener('load', onLoad, { signal: this.loading.signal })
     frame.src = address
+    // A site without HTTPS may leave the phone waiting.
+    if (address !== this.address) onLoad()
   }
 
   private showDocument(page: string, address: string) {

@@ -63,12 +63,39 @@ test('a page whose server has a failure can be asked for again', async () => {
   await retry.waitFor({ state: 'hidden' })
 })
 
-test('an outside site that cannot be reached', async () => {
+test('what the app cannot show or read can be opened in the browser', async () => {
   const app = await startPhone()
+  const site = webSite(app.host.url())
+  const headers = { 'Access-Control-Allow-Origin': '*' }
+  await app.host.route(`${site}rules.pdf*`, (route) =>
+    route.fulfill({ contentType: 'application/pdf', body: '%PDF-1.4', headers }),
+  )
+  // As a browser does where only the site itself may ask for its pages.
+  await app.host.route(`${site}about-us.html*`, (route) =>
+    route.request().isNavigationRequest() ? route.continue() : route.abort(),
+  )
+  for (const name of ['rules.pdf', 'about-us.html']) {
+    const viewer = await app.open('vexa_wap_view_main', { WapUrl: site + name })
+    await viewer.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+  }
+  await app.host
+    .frameLocator('iframe[title^="wap_webview_sub"]')
+    .last()
+    .getByRole('heading')
+    .first()
+    .waitFor()
+})
+
+test('only without a network an outside site counts as one that cannot be reached', async () => {
+  const app = await startPhone()
+  await app.host.route(`${app.address}/`, (route) => route.abort())
   const page = await app.open('external_links_main', { linkUrl: 'http://nobody.invalid/' })
   await page.getByRole('heading', { name: '错误' }).waitFor()
-  await app.screen('network_connection').getByText('点击屏幕重试').waitFor()
   await page.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+  await app.host.unrouteAll()
+  await app.screen('network_connection').getByText('点击屏幕重试').click()
+  await page.getByRole('heading', { name: 'nobody.invalid' }).waitFor()
+  await page.getByLabel('分享').waitFor()
 })
 
 test('a database recovers from a lost network, outlives the app, takes values as they are and keeps a list of changes whole', async () => {
