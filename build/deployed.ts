@@ -1,4 +1,5 @@
-import { readdirSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { readdirSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
 /** The pages of every start, and the spare frames' own. */
@@ -20,19 +21,26 @@ export function deployedVersion(): Plugin {
         const host = bundle['index.html']
         if (host?.type !== 'asset') return this.error('There is no host page')
         const documents: Record<string, string> = {}
-        const files = [
-          '/icon.svg',
-          ...readdirSync(`${publicDir}/images`, { recursive: true, encoding: 'utf8' })
-            .filter((name) => /\.\w+$/.test(name))
-            .map((name) => `/images/${name.replaceAll('\\', '/')}`),
-        ]
+        const pictures = readdirSync(`${publicDir}/images`, { recursive: true, encoding: 'utf8' })
+          .filter((name) => /\.\w+$/.test(name))
+          .map((name) => `/images/${name.replaceAll('\\', '/')}`)
+        // Their names don't change with the content.
+        const digests = Object.fromEntries(
+          ['/icon.svg', ...pictures].map((file) => [
+            file,
+            createHash('sha256')
+              .update(readFileSync(publicDir + file))
+              .digest('hex'),
+          ]),
+        )
+        const files = Object.keys(digests)
         for (const [name, file] of Object.entries(bundle)) {
           if (name.startsWith('assets/')) files.push(`/${name}`)
           else if (file.type === 'asset' && name.startsWith('pages/'))
             documents[`/${name}`] = `${file.source}`
         }
         // A change of the host page alone, such as its settings, makes a new version too.
-        const source = JSON.stringify({ files, documents, host: host.source })
+        const source = JSON.stringify({ files, digests, documents, host: host.source })
         const list = this.emitFile({ type: 'asset', name: 'files.json', source })
 
         const first = Object.fromEntries(

@@ -15,8 +15,8 @@ export function packApp(dist) {
 }
 
 if (process.argv[1] === import.meta.filename) {
-  const [version] = process.argv.slice(2)
-  if (!/^\d+(\.\d+)+$/.test(version ?? '')) throw new Error('Usage: npm run package -- <version>')
+  // Later deployments have at least the same version, and so take the package's place.
+  const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
   const { data, sha256 } = packApp('dist')
   mkdirSync('packages', { recursive: true })
   writeFileSync(`packages/${version}.wgt`, data)

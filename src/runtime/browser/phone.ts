@@ -172,8 +172,12 @@ export class Phone {
   private media = mediaFor(this)
 
   private app: Runtime['app'] = {
-    version: __APP_VERSION__,
-    versionCode: __APP_VERSION__.split('.', 3).reduce((code, part) => code * 100 + parseInt(part), 0),
+    get version() {
+      return running.version
+    },
+    get versionCode() {
+      return running.version.split('.', 3).reduce((code, part) => code * 100 + parseInt(part), 0)
+    },
     get resourceVersion() {
       return running.version
     },

@@ -1,3 +1,5 @@
+import { digestOf } from './stores/files'
+
 /**
  * A version of the app lies on the phone as a whole, in a cache of its own: the deployed one is fetched after a start,
  * and a resource package replaces its pages. A service worker (`public/worker.js`) serves scripts, styles and pictures
@@ -73,15 +75,22 @@ export async function keepDeployed() {
   })
 }
 
+interface FileList extends Pick<Deployed, 'documents'> {
+  files: string[]
+  /** Of the files whose names don't change with the content. */
+  digests: Record<string, string>
+}
+
 async function fetchMissing(list: string, cache: Cache) {
-  const { files, documents } = (await (await fetchFile(list)).json()) as Deployed & { files: string[] }
+  const { files, digests, documents }: FileList = await (await fetchFile(list)).json()
   const kept = new Set((await cache.keys()).map(({ url }) => new URL(url).pathname))
   const missing = files.filter((file) => !kept.has(file)).values()
   async function fetchInTurn() {
     for (const file of missing) {
-      // Only these names change with the content.
-      const known = file.startsWith('/assets/') && (await caches.match(file))
-      await cache.put(file, known || (await fetchFile(file)))
+      const known = await caches.match(file)
+      const digest = digests[file]
+      const isSame = known && (!digest || digest === (await digestOf(known.clone())))
+      await cache.put(file, isSame ? known : await fetchFile(file))
     }
   }
   // A few at a time leave room for what the user asks for.

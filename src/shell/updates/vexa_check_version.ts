@@ -44,14 +44,16 @@ export class VexaCheckVersion {
     })
     if (!reply.ok) return reply.code ? onFail(reply.code) : onNetworkFail(reply.kind)
     const answer = reply.data
-    const mustReplace = isOlder(installed, answer.lowest)
+    // Without files to keep them in, the phone has loaded the newest pages from the server anyway.
+    const { resource, lowest } = answer
+    const isNewer = runtime.files && resource && isOlder(runtime.app.resourceVersion, resource.version)
+    const mustReplace = isOlder(isNewer ? resource.version : installed, lowest)
     onSuccess(mustReplace, installed, answer.version, answer)
-    if (!mustReplace && answer.resource) this.installResource(answer.resource)
+    if (isNewer && !mustReplace) this.installResource(resource)
   }
 
   private installResource({ version, url, base, cdn, sha256 }: NonNullable<VersionAnswer['resource']>) {
-    // Without files to keep them in, the phone has loaded the newest pages from the server anyway.
-    if (!runtime.files || this.updating || !isOlder(runtime.app.resourceVersion, version)) return
+    if (this.updating) return
     this.updating = true
     openPage('vexa_update', {
       HotFullDownloadUrl: url ?? '',

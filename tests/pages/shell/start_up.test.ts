@@ -254,6 +254,10 @@ const runningVersion = ({ host }: Phone) =>
 test('a resource package runs from the next start on, until a newer app is deployed', async () => {
   const phone = await startPhone({ userAgent: android })
   await fetch(new URL('/scene/new-package', phone.host.url()))
+  const answer = (await (await fetch(`${phone.address}/api/app-version.html`)).json()) as {
+    data: VersionAnswer
+  }
+  phone.sample.answer('app-version.html', { code: 0, data: { ...answer.data, lowest: '1.0.1' } })
   await restart(phone)
   const update = phone.screen('vexa_update')
   // The package is the whole app, some thousand files.
@@ -267,7 +271,7 @@ test('a resource package runs from the next start on, until a newer app is deplo
 
   await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.1')
-  expect(await phone.pages()).not.toContain('vexa_update')
+  expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
   await phone.host.unrouteAll()
 
   // As if the package were older than the deployed app.

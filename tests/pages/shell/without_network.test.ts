@@ -8,7 +8,8 @@ type Phone = Awaited<ReturnType<typeof startPhone>>
 
 const built = (path: string) => readFileSync(`${process.env.DIST}${path}`, 'utf8')
 const { list } = JSON.parse(/<script id="deployed"[^>]*>(.+)<\/script>/.exec(built('/index.html'))![1]!)
-const all: { files: string[]; documents: Record<string, string> } = JSON.parse(built(list))
+const all: { digests: Record<string, string>; documents: Record<string, string> } = JSON.parse(built(list))
+const PICTURE = '/images/default_head.svg'
 
 /** The version with a few pages and what they load: the whole one takes its time on a busy machine. */
 function smallVersion() {
@@ -19,7 +20,7 @@ function smallVersion() {
       all.documents[`/pages/${page}.html`]!,
     ]),
   )
-  const files = new Set(['/icon.svg'])
+  const files = new Set(['/icon.svg', PICTURE])
   const addNamedIn = (text: string) => {
     for (const [name] of text.matchAll(/[\w.-]+-[\w-]{8}\.(js|css|svg|png|woff2)/g)) {
       const file = `/assets/${name}`
@@ -29,7 +30,7 @@ function smallVersion() {
     }
   }
   addNamedIn(built('/index.html') + JSON.stringify(documents))
-  return { files: [...files], documents }
+  return { files: [...files], digests: all.digests, documents }
 }
 
 /** A phone whose server has the app in versions that can be told by a mark on every page. */
@@ -37,8 +38,10 @@ async function startVersions() {
   let mark = 'first'
   let late = new Set<string>()
   const small = JSON.stringify(smallVersion())
+  let pictures = 0
   const server = await startServer(0, (request, response) => {
     const path = request.url!.split('?')[0]!
+    if (path === PICTURE) pictures++
     const send = (type: string, text: string) =>
       response
         .writeHead(200, { 'Content-Type': type, 'Cache-Control': 'no-cache' })
@@ -53,7 +56,11 @@ async function startVersions() {
   })
   const phone = await startPhone({ start: '', beside: server, isInstalled: true })
   await isWhole(phone, 'first')
-  return { ...phone, deploy: (next: string, missing = late) => void ([mark, late] = [next, missing]) }
+  return {
+    ...phone,
+    picturesAsked: () => pictures,
+    deploy: (next: string, missing = late) => void ([mark, late] = [next, missing]),
+  }
 }
 
 const isWhole = ({ host }: Phone, mark: string) =>
@@ -99,6 +106,7 @@ test('a new version comes with the next start, and leaves an open tab its own', 
   await phone.screen('about_list').locator('html[data-first]').waitFor()
   const cacheNames = () => tab.evaluate(() => caches.keys())
   expect(await cacheNames()).toEqual(['/assets/first.json', '/assets/second.json'])
+  expect(phone.picturesAsked()).toBe(1)
   await phone.host.close()
   await tab.reload()
   await eventually(cacheNames).toEqual(['/assets/second.json'])

@@ -13,6 +13,11 @@ export async function readFile(path: string): Promise<Blob> {
   return file.blob()
 }
 
+export async function digestOf(file: Blob | Response) {
+  const digest = await crypto.subtle.digest('SHA-256', await file.arrayBuffer())
+  return [...new Uint8Array(digest)].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+}
+
 /** The app's documents lie in the browser's cache storage. */
 export const files: Files | undefined =
   'serviceWorker' in navigator
@@ -33,11 +38,7 @@ export const files: Files | undefined =
           await (await store()).put(`/${path}`, new Response(answer.body!.pipeThrough(counter)))
           return path
         },
-        async digest(path) {
-          const file = await readFile(path)
-          const digest = await crypto.subtle.digest('SHA-256', await file.arrayBuffer())
-          return [...new Uint8Array(digest)].map((byte) => byte.toString(16).padStart(2, '0')).join('')
-        },
+        digest: async (path) => digestOf(await readFile(path)),
         async size(directory) {
           const paths = await below(directory)
           const sizes = paths.map(async ({ url }) => (await readFile(new URL(url).pathname.slice(1))).size)
