@@ -1,4 +1,4 @@
-import { runtime } from '@/runtime'
+import { runtime, type AppWindow } from '@/runtime'
 import { HTTP_APP_STATIS_URL, VEXA_INDEX_VIEW } from './settings'
 import { plusStorageGetItem } from './storage'
 import { GetTimeVersion } from './windows'
@@ -23,6 +23,19 @@ export function getRoundId(): string {
   return fixedWindows.includes(id) ? `${id}_${GetTimeVersion()}` : id
 }
 
+/** An identity card's number serves in place of the pay password. */
+const SECRET = /passw|cardid/i
+/** Some pages are given a whole record, and servers refuse long addresses. */
+const MOST_LETTERS = 500
+
+function description({ id, extras }: AppWindow) {
+  const told = Object.entries(extras).filter((extra) => {
+    const text = JSON.stringify(extra)
+    return text.length <= MOST_LETTERS && !SECRET.test(text)
+  })
+  return JSON.stringify({ id, extras: Object.fromEntries(told) })
+}
+
 export function sendAppStatisShowReq() {
   const page = runtime.window
   if (page.parent) return
@@ -37,7 +50,7 @@ export function sendAppStatisShowReq() {
     url: page.address,
     refer: referrer?.address ?? '',
     la: account || '',
-    etp: JSON.stringify({ id: page.id }),
+    etp: description(page),
   }
   const parameters = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
   send(`r.php?${parameters.join('&')}`)

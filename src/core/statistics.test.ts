@@ -34,7 +34,9 @@ test('a page reports that it was shown and how long it stayed', () => {
   phone.windows.unshift(child)
   phone.windows[1]!.append(child)
   phone.page.title = '赛事 & 新闻'
-  phone.page.extras.cardid = '11010519491231002X'
+  const extras = { unique_key: 'ss2601', FromData: null }
+  const untold = { cardid: '11010519491231002X', OldPassword: '135790', MatchDetailsJson: 'x'.repeat(9000) }
+  Object.assign(phone.page.extras, extras, untold)
   runtime.storage.setItem('UserAccountId', 'a&b')
   runtime.storage.setItem('LoginState', 'true')
   startPageStatistics()
@@ -52,7 +54,7 @@ test('a page reports that it was shown and how long it stayed', () => {
     url: 'test_page',
     refer: 'vexa_index?v=1',
     la: 'a&b',
-    etp: '{"id":"test_page"}',
+    etp: JSON.stringify({ id: 'test_page', extras }),
   })
   expect(hidden!.href).toBe(`${HTTP_APP_STATIS_URL}h.php?&rid=test_page&ate=95`)
 })
