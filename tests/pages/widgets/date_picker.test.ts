@@ -26,4 +26,8 @@ test('a finger turns the drums, whose days end with the month', async () => {
   expect(await turn(1, 1)).toBe('20250328')
   expect(await turn(2, 9)).toBe('20250331')
   expect(await turn(0, -20)).toBe('20190331')
+
+  await frame.getByText('date').click()
+  expect(await frame.locator('.active').allTextContents()).toEqual(['2022年', '1月', '31日'])
+  expect(await turn(1, 1)).toBe('20220228')
 })

@@ -21,7 +21,6 @@ test('a visitor filters and searches the sessions, and sorts the lots of one', a
   await picker.getByText('确定').click()
   await phone.toast('请选择结束日期')
   await picker.getByText('请选择结束日期').click()
-  await picker.locator('.drum').last().click()
   await picker.getByText('确定').click()
   await main.getByRole('button', { name: /^(\d+\.\d+)-\1/, pressed: true }).waitFor()
   await eventually(() => phone.sent('market-subject-1.html').at(-1)!.date).toMatch(/^(\d{8})\1$/)
