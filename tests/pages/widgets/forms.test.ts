@@ -1,6 +1,7 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 
 async function openForm() {
   const phone = await startPhone()
@@ -99,7 +100,7 @@ test('tiles upload at once, up to their number, and hold the submit back while t
   expect(await page.locator('.picture-tiles .add').count()).toBe(0)
   expect(await page.locator('.picture-tiles img').last().getAttribute('src')).toMatch(/pigeon\/3.svg$/)
 
-  await page.getByLabel('删除图片').nth(1).click()
+  await doubleTap(page.getByLabel('删除图片').nth(1))
   await page.getByText('2/3').waitFor()
   expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg'])
 })
