@@ -40,6 +40,7 @@ function draw(page: Component, Failure: Component) {
   addEventListener('online', loadMissing)
   addEventListener('resize', makeRoomForKeyboard)
   document.addEventListener('keydown', pressByKey)
+  document.addEventListener('keydown', letScroll)
   document.addEventListener('focusout', bringSliderBack)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
@@ -82,6 +83,17 @@ function pressByKey(event: KeyboardEvent) {
     const next = { ArrowLeft: target.previousElementSibling, ArrowRight: target.nextElementSibling }[key]
     if (next instanceof HTMLElement) next.focus()
   }
+}
+
+/** Not every browser lets keys reach what only scrolls. */
+function letScroll({ key }: KeyboardEvent) {
+  if (key !== 'Tab') return
+  for (const area of document.querySelectorAll<HTMLElement>('main, [data-scroller]'))
+    if (
+      area.scrollHeight > area.clientHeight &&
+      !area.querySelector('a, button, input, textarea, [tabindex]')
+    )
+      area.tabIndex = 0
 }
 
 /** They move their content by themselves: slides, rows with a hidden button, wheels. */

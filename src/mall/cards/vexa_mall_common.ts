@@ -65,7 +65,7 @@ export interface PointsGoods {
   unique_key: string
   goods_name: string
   goods_cover?: string
-  /** The part of the price that is money. */
+  /** What they cost in yuan, for comparison. */
   init_price?: Figure | null
   goods_point: Figure
   source_type?: Figure

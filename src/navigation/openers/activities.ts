@@ -12,7 +12,6 @@ export function OpenActivityDetailView(unique_key: string) {
   })
 }
 
-/** Here the login page only goes back after the login. */
 export function OpenVoteActivity(unique_key: string) {
   if (checkLogin()) openPage('tabbar_home_vote', { unique_key })
 }
