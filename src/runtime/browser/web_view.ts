@@ -68,8 +68,12 @@ export class WebWindow extends PhoneWindow {
       // Before a header of its own, the browser asks for leave: a site that gives none isn't asked for its page twice.
       const headers = events.link ? undefined : { 'X-Requested-With': 'XMLHttpRequest' }
       const answer = isRead && (await fetch(address, { signal, headers }).catch(() => undefined))
-      // Many sites let no other ask them anything, so the app's own server tells whether there is a network.
-      if (!answer) await fetch('/', { method: 'HEAD', cache: 'no-store', signal })
+      // Many sites let no other ask them anything: then the app's own server tells that there is a network.
+      const probes = [new URL('/robots.txt', address), '/']
+      if (!answer)
+        await Promise.any(
+          probes.map((probe) => fetch(probe, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal })),
+        )
       if (!isRead) return
       const type = answer?.headers.get('Content-Type') ?? ''
       const page = answer && type.startsWith('text/html') && (await answer.text())

@@ -86,16 +86,16 @@ test('what the app cannot show or read can be opened in the browser', async () =
     .waitFor()
 })
 
-test('only without a network an outside site says so', async () => {
+test('only without a network an outside site counts as one that cannot be reached', async () => {
   const app = await startPhone()
-  const linkUrl = 'http://nobody.invalid/'
-  const page = await app.open('external_links_main', { linkUrl })
-  await page.getByLabel('分享').waitFor()
   await app.host.route(`${app.address}/`, (route) => route.abort())
-  const offline = await app.open('external_links_main', { linkUrl })
-  await offline.getByRole('heading', { name: '错误' }).waitFor()
-  await app.screen('network_connection').getByText('点击屏幕重试').waitFor()
-  await offline.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+  const page = await app.open('external_links_main', { linkUrl: 'http://nobody.invalid/' })
+  await page.getByRole('heading', { name: '错误' }).waitFor()
+  await page.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+  await app.host.unrouteAll()
+  await app.screen('network_connection').getByText('点击屏幕重试').click()
+  await page.getByRole('heading', { name: 'nobody.invalid' }).waitFor()
+  await page.getByLabel('分享').waitFor()
 })
 
 test('a database recovers from a lost network, outlives the app, takes values as they are and keeps a list of changes whole', async () => {
