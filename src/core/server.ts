@@ -120,8 +120,15 @@ export function replyOf<Data>({ code, data }: ServerAnswer, expect: DataForm<Dat
   return { ok: false, kind: 'refused', code, detail: data, text }
 }
 
+/** The server sends lists also as records with numbers for keys, and with gaps. Nothing for what is no list. */
+export function listOf<Item>(given: unknown): Item[] | undefined {
+  if (given && typeof given !== 'object') return
+  const members = Object.values(given || []).filter((member) => member != null)
+  if (Array.isArray(given) || members.every((member) => typeof member === 'object')) return members as Item[]
+}
+
 function checked<Data>(given: unknown, form: DataForm<Data>): Reply<Data> {
-  const data = form === 'list' ? (given ?? []) : isEmptyRecord(given, form) ? {} : given
+  const data = form === 'list' ? listOf(given) : isEmptyRecord(given, form) ? {} : given
   return hasForm(data, form) ? { ok: true, code: 0, data: data as Data } : unusable()
 }
 

@@ -1,6 +1,5 @@
 import { plainTitle } from '@/core/format'
-import { get } from '@/core/server'
-import { listOf } from '@/widgets/lists/paged_list'
+import { get, listOf } from '@/core/server'
 import type { Article } from '@/widgets/texts/wox_common_release_news'
 import type { NewsDetail } from './news_common'
 import type { NewsItem } from './vexa_common_news_item'

@@ -1,6 +1,7 @@
+import { listOf } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import type { DecorationItem } from '@/navigation/jump'
-import { listOf, REQ_TYPE_NEXT } from '@/widgets/lists/paged_list'
+import { REQ_TYPE_NEXT } from '@/widgets/lists/paged_list'
 import { shallowRef, type ShallowRef } from 'vue'
 import { feedOptionsOf, type FeedExtras } from '../feed_page'
 import { useNewsFeed, type NewsFeedAnswer } from '../news_feed'

@@ -2,6 +2,7 @@ import { isConnectNetwork } from '@/core/network'
 import { encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
 import {
   hasForm,
+  listOf,
   reportFailure,
   request,
   unusable,
@@ -90,13 +91,6 @@ export interface PagedList<Item, Answer = unknown> {
   /** What a row keeps its elements by when others come or go; nothing where the records have no key. */
   keyOf(item: Item): string | number | undefined
   change(which: Which<Item>, fields: Partial<Item>): void
-}
-
-/** The server sends lists also as records with numbers for keys, and with gaps. Nothing for what is no list. */
-export function listOf<Item>(given: unknown): Item[] | undefined {
-  if (given && typeof given !== 'object') return
-  const members = Object.values(given || []).filter((member) => member != null)
-  if (Array.isArray(given) || members.every((member) => typeof member === 'object')) return members as Item[]
 }
 
 /**

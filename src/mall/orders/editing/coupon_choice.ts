@@ -1,3 +1,4 @@
+import { listOf } from '@/core/server'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { yuan, type BillRow } from '../records/bills'
@@ -12,7 +13,8 @@ const picker = halfScreen('mall_order_coupons_select_list', 'ShowCouponsSelectLi
 const byCategory = (lists?: OrderCoupons) =>
   new Map(
     Object.values(lists ?? {})
-      .filter((list): list is Coupon[] => Array.isArray(list) && list.length > 0)
+      .map((list) => listOf<Coupon>(list) ?? [])
+      .filter(({ length }) => length)
       .map((list) => [list[0]!.seller_key || PLATFORM, list]),
   )
 
