@@ -26,6 +26,21 @@ export const keepTyped = () =>
 
 const DOUBLE_TAP = 500
 
+/** `run` for a button that stays as it is: the same again only once it has ended, and not by a double tap's second tap. */
+export function oncePerTap<Given extends unknown[], Result>(run: (...given: Given) => Promise<Result>) {
+  let last: string | undefined
+  return async (...given: Given) => {
+    const mine = JSON.stringify(given)
+    if (last === mine) return
+    last = mine
+    try {
+      return await run(...given)
+    } finally {
+      setTimeout(() => last === mine && (last = undefined), DOUBLE_TAP)
+    }
+  }
+}
+
 /** The second tap of a double tap: the first one's flow goes on. */
 const repeated = { ok: false, kind: 'repeated', code: undefined } as const
 type Sent<Data> = Promise<Reply<Data> | typeof repeated>
