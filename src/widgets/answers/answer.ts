@@ -21,6 +21,8 @@ export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   ofUser?: boolean
   /** The page is built on it, and would start anew with another: only `load` asks again. */
   once?: boolean
+  /** Asks in place of `load` when what shows may be out of date: for an answer that the user has made choices on. */
+  renew?(): unknown
   /** An answer that the page has been given: it is shown in place of asking at the start. */
   initial?: Data
   /** Runs for each answer that will be shown. */
@@ -53,7 +55,13 @@ export function useAnswer<Data>(
   const question = () => JSON.stringify([toValue(path), toValue(body)])
   let asked = ''
   let latest = 0
-  const again = useLoadingAgain(() => (options.once && answer.loaded) || load(true), options.ofUser)
+  const again = useLoadingAgain(renew, options.ofUser)
+
+  function renew() {
+    if (!answer.loaded || !(options.once || options.renew)) return load(true)
+    again.asking()
+    options.renew?.()
+  }
 
   async function load(isRenewal = false) {
     const turn = ++latest
