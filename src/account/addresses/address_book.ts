@@ -1,6 +1,8 @@
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
+import { get } from '@/core/server'
 import { type EventName, runtime } from '@/runtime'
+import { useSendingOnce } from '@/wallet/spend_once'
 import { useAnswer } from '@/widgets/answers/answer'
 import { agrees } from '@/widgets/dialogs/agrees'
 import { useSending } from '@/widgets/forms/form'
@@ -31,6 +33,8 @@ export const isDefaultAddress = (address: ExpressAddress) => Number(address.is_d
 export const getAddressLine = ({ state, city, address }: ExpressAddress) =>
   woxGetAddressText(null, state, city) + address
 
+const IS_DEFAULT_ALREADY = 372
+
 /** The user's shipping addresses, which only the server keeps. */
 export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
   const answer = useAnswer<ExpressAddress[]>('express-address.html', {
@@ -41,9 +45,11 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
 
   /** The rows stay where they are. */
   async function setDefault({ id }: ExpressAddress) {
-    const { ok } = await send('express-address-default.html', { address: id })
-    if (ok) for (const each of answer.data ?? []) each.is_default = each.id === id ? 1 : 0
-    return ok
+    const codes = { [IS_DEFAULT_ALREADY]: () => {} }
+    const { ok, code } = await send('express-address-default.html', { address: id }, { codes })
+    const isDone = ok || code === IS_DEFAULT_ALREADY
+    if (isDone) for (const each of answer.data ?? []) each.is_default = each.id === id ? 1 : 0
+    return isDone
   }
 
   async function remove({ id }: ExpressAddress) {
@@ -60,6 +66,31 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
 }
 
 export type AddressBook = ReturnType<typeof useAddressBook>
+
+type NewAddress = Omit<ExpressAddress, 'id' | 'region'> & { region?: ExpressAddress['region'] }
+
+/** For a form that closes once its address is saved. */
+export function useNewAddress() {
+  let asked: NewAddress
+  let found: ExpressAddress | undefined
+  const { sending, sendOnce } = useSendingOnce(async (options) => {
+    const book = await get<ExpressAddress[]>('express-address.html', { ...options, expect: 'list' })
+    if (!book.ok) return
+    const fields = ['addressee', 'tel', 'state', 'city', 'address'] as const
+    found = book.data.findLast((address) =>
+      fields.every((field) => `${address[field]}` === `${asked[field]}`),
+    )
+    return Boolean(found)
+  })
+
+  /** Gives nothing unless it has succeeded, and no id where the server names none. */
+  async function add(address: NewAddress) {
+    asked = address
+    const reply = await sendOnce<SavedAddress>('express-address-add.html', { ...address })
+    return reply && { id: reply.data?.address_id ?? found?.id }
+  }
+  return { sending, add }
+}
 
 /** The default address comes first. */
 export function defaultFirst(addresses: ExpressAddress[]): ExpressAddress[] {
