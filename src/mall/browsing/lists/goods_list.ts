@@ -3,7 +3,7 @@ import type { Card, MallGoods } from '@/mall/cards/vexa_mall_common'
 import type { DecorationItem } from '@/navigation/jump'
 import { runtime } from '@/runtime'
 import { usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
-import { ref, shallowReactive, shallowRef } from 'vue'
+import { shallowReactive, shallowRef } from 'vue'
 
 /** What a sort bar tells its list: a region, an order or a layout. They add up. */
 export interface GoodsListChange {
@@ -49,7 +49,6 @@ export function useGoodsList<Answer>({
 }: GoodsListOptions<Answer>) {
   const view = shallowReactive<GoodsListChange>({})
   const shownAdverts = shallowRef<DecorationItem[]>([])
-  const changes = ref(0)
 
   const list = usePagedList<Card, Answer>({
     ...asking,
@@ -73,10 +72,9 @@ export function useGoodsList<Answer>({
     if (State != null) view.State = State
     if (OrderField != null) Object.assign(view, { OrderField, OrderDirection })
     if (bDoubleShow != null) view.bDoubleShow = bDoubleShow
-    changes.value++
     void list.loadHome()
   }
   runtime.on('RefreshGoodsList', change)
 
-  return { list, view, adverts: shownAdverts, changes, change }
+  return { list, view, adverts: shownAdverts, change }
 }
