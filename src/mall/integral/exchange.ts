@@ -1,8 +1,9 @@
+import { checkLogin } from '@/core/authentication'
 import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
+import { getAccountId } from '@/core/user_records'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
-import { runtime } from '@/runtime'
 import type { Answer } from '@/widgets/answers/answer'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { ref } from 'vue'
@@ -60,32 +61,32 @@ export function useExchangeButton(
 ) {
   const isBusy = ref(false)
   const bought = () => Number(detail.data!.goods.buy_num ?? 0)
-  /** What the user had bought before an exchange whose answer never came. */
-  let boughtBeforeLoss: number | undefined
-  runtime.on('UpdateLoginState', () => (boughtBeforeLoss = undefined))
+  /** What a user had bought before an exchange whose answer never came. */
+  let lost: { account: Figure; bought: number } | undefined
 
   /** False while it can't be told whether the lost exchange was made, and when it turns out that it was. */
   async function lostOneFailed() {
     if (!(await detail.load())) return false
-    if (bought() <= boughtBeforeLoss!) return true
-    boughtBeforeLoss = undefined
+    if (bought() <= lost!.bought) return true
+    lost = undefined
     rerequestAccountData()
     onExchanged({ point: detail.data!.point })
     return false
   }
 
   async function exchangeAtOnce(key: string) {
-    if (boughtBeforeLoss !== undefined && !(await lostOneFailed())) return
+    const account = getAccountId()
+    if (lost?.account === account && !(await lostOneFailed())) return
     if (!(await agrees(detail.data!))) return
-    const before = bought()
+    const mine = { account, bought: bought() }
     const body = { count: 1 }
     const reply = await post<PointsExchangeResult | null>(exchangePath(key), body, { expect: 'any' })
-    boughtBeforeLoss = !reply.ok && reply.kind === 'offline' ? before : undefined
-    if (boughtBeforeLoss !== undefined) await lostOneFailed()
+    lost = !reply.ok && reply.kind === 'offline' ? mine : undefined
+    if (lost) await lostOneFailed()
     if (!reply.ok) return
     rerequestAccountData()
     // Should the reload fail, this one must not pass for a later exchange whose answer is lost.
-    detail.data!.goods.buy_num = before + 1
+    detail.data!.goods.buy_num = mine.bought + 1
     onExchanged(reply.data ?? {})
     await detail.load()
   }
@@ -97,7 +98,7 @@ export function useExchangeButton(
   }
 
   async function exchange() {
-    if (isBusy.value) return
+    if (isBusy.value || !checkLogin()) return
     isBusy.value = true
     const { goods, goods_type } = detail.data!
     const type = Number(goods_type)

@@ -1,7 +1,7 @@
 import type { AuctionGoodsDetail } from '@/auction/lots/auction_goods'
 import type { TransportEntry } from '../goods/postage'
 import type { Figure } from '@/core/format'
-import { useAnswer } from '@/widgets/answers/answer'
+import { useAnswer, type AnswerOptions } from '@/widgets/answers/answer'
 import type { PointsGoods as PointsGoodsSummary } from '../cards/vexa_mall_common'
 import type { DetailAnswer, GoodsDetails } from '../goods/goods_details'
 
@@ -38,12 +38,12 @@ export interface PointsGoodsDetail extends DetailAnswer {
   bCanBuy?: boolean
 }
 
-export const usePointsGoods = (key: string, initial?: PointsGoodsDetail) =>
+export const usePointsGoods = (key: string, options?: AnswerOptions<PointsGoodsDetail>) =>
   useAnswer<PointsGoodsDetail>(`point-market-${encodeURIComponent(key)}.html`, {
     method: 'POST',
     expect: ['goods'],
     ofUser: true,
-    initial,
+    ...options,
   })
 
 const pathsOf = (paths: PointsGoods['image']) => [paths || []].flat()

@@ -1,10 +1,13 @@
-import { post } from '@/core/server'
+import { post, reportFailure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { shallowRef } from 'vue'
 import { appliedCoupons, NO_COUPON } from '../editing/coupon_choice'
 import { useOrderEdits, type Choices } from '../editing/order_edits'
 import { transportFields } from '../editing/shipping'
 import { isConfirmOrder, type ConfirmOrder } from './confirm_order'
+
+/** The order isn't there any more, or has other goods. */
+const REPLACED = [373, 1101]
 
 /** The order under confirmation, kept in step with the server, which places whatever it holds. */
 export function useHeldOrder(first: ConfirmOrder) {
@@ -15,7 +18,8 @@ export function useHeldOrder(first: ConfirmOrder) {
   let isInDoubt = false
 
   function take(answer: ConfirmOrder, choices = edits.taken.value) {
-    const address = answer.address?.id ? answer.address : order.value.address
+    const kept = choices.address ? order.value.address : undefined
+    const address = answer.address?.id ? answer.address : kept
     order.value = { ...answer, address }
     const coupon = { ...choices.coupon, ...appliedCoupons(answer.coupon) }
     return (edits.taken.value = { ...choices, address: address?.id, coupon })
@@ -26,18 +30,31 @@ export function useHeldOrder(first: ConfirmOrder) {
   const change = (edit: Choices, { key = defaultKey, count }: { key?: string; count?: number } = {}) =>
     edits.edit(edit, async (choices) => {
       const { address, remarks = '', transport = {} } = choices
-      const coupon = { ...(isInDoubt && appliedCoupons(order.value.coupon, NO_COUPON)), ...choices.coupon }
-      const reply = await post<ConfirmOrder>(
-        `order-confirm-take-${encodeURIComponent(key)}.html`,
-        { address, remarks, transport: transportFields(transport), coupon, count },
-        { expect: isConfirmOrder },
-      )
-      if (reply.ok || reply.kind !== 'refused') isInDoubt = !reply.ok
-      return reply.ok ? take(reply.data, choices) : undefined
+      async function send() {
+        const coupon = { ...(isInDoubt && appliedCoupons(order.value.coupon, NO_COUPON)), ...choices.coupon }
+        const fields = { address, remarks, transport: transportFields(transport), coupon }
+        const reply = await post<ConfirmOrder>(
+          `order-confirm-take-${encodeURIComponent(key)}.html`,
+          // One that may have been counted already isn't sent again.
+          { ...fields, count: isInDoubt ? undefined : count },
+          { expect: isConfirmOrder, changes: false, reportsLater: true },
+        )
+        if (reply.ok || reply.kind !== 'refused') isInDoubt = !reply.ok
+        return reply
+      }
+      let reply = await send()
+      if (isInDoubt) reply = await send()
+      if (reply.ok) return take(reply.data, choices)
+      const isReplaced = REPLACED.includes(reply.code!)
+      reportFailure(isReplaced ? { ...reply, text: '选择的商品为无效商品，请重新选择' } : reply)
     })
 
-  const gist = ({ total, product }: ConfirmOrder) =>
-    JSON.stringify([Number(total), product.map(({ buy_count, gift }) => [Number(buy_count), gift])])
+  const gist = ({ total, address, product }: ConfirmOrder) =>
+    JSON.stringify([
+      Number(total),
+      address && [address.state, address.city, address.address, address.addressee, address.tel].map(String),
+      product.map(({ unique_key, buy_count, gift }) => [unique_key, Number(buy_count), gift]),
+    ])
 
   return {
     order,
@@ -49,7 +66,6 @@ export function useHeldOrder(first: ConfirmOrder) {
     /** Waits for the changes, and tells whether the server holds what the user has seen. */
     async isAsShown() {
       if (!(await edits.settled())) return false
-      if (!isInDoubt) return true
       const seen = gist(order.value)
       if (!(await change({}))) return false
       if (gist(order.value) === seen) return true

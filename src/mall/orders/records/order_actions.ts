@@ -19,30 +19,37 @@ export const openOrder = (orderKey: string, order: OrderStatus, extras: OrderDet
 /** The page stays for a second, until the one that it has opened covers it. */
 export const closeSoon = () => void setTimeout(() => runtime.window.close(), 1000)
 
+/** Refusals of what has been done already, as by a request whose answer was lost. */
+const ORDER_GONE = 373
+const ORDER_CANCELLED = 405
+
 /** Each asks the user, then the server, and tells whether it has been done. */
 export function useOrderActions({ points = false, older = false } = {}) {
   const { send } = useSending()
 
-  async function act(isWanted: boolean, path: string) {
+  async function act(isWanted: boolean, path: string, done = 0) {
     if (!isWanted) return
     const reply = await send<{ activity_receive?: ActivityReward[] } | null>(path, null, {
       expect: 'any',
       queued: older,
+      codes: { [done]: () => {} },
     })
-    return reply.ok ? reply : undefined
+    if (reply.ok) return reply.data ?? {}
+    return reply.code === done ? {} : undefined
   }
 
   return {
     async cancel(orderKey: string) {
       const isWanted = await agrees('您确认要取消订单吗？')
-      return Boolean(await act(isWanted, `order-cancel-${encodeURIComponent(orderKey)}.html`))
+      const path = `order-cancel-${encodeURIComponent(orderKey)}.html`
+      return Boolean(await act(isWanted, path, ORDER_CANCELLED))
     },
 
     async remove(orderKey: string, order: OrderStatus) {
       const key = encodeURIComponent(orderKey)
       const action = isUnpaid(order) ? 'waitDel' : 'succDel'
       const path = points ? `order-point-${action}-${key}.html` : `order-${action}-${key}.html`
-      const done = await act(await agrees('您确认要删除订单吗？'), path)
+      const done = await act(await agrees('您确认要删除订单吗？'), path, ORDER_GONE)
       if (done) runtime.dialogs.toast('删除订单成功')
       return Boolean(done)
     },
@@ -57,7 +64,7 @@ export function useOrderActions({ points = false, older = false } = {}) {
         points ? `order-point-success-${key}.html` : `order-success-${key}.html`,
       )
       if (!done) return false
-      const reward = points || older ? undefined : done.data?.activity_receive?.[0]
+      const reward = points || older ? undefined : done.activity_receive?.[0]
       if (reward) void offerReward(reward)
       else runtime.dialogs.toast('交易成功')
       return true

@@ -207,7 +207,7 @@ test('a submission waits for a slow change, and stops when a lost one has change
   const article = plain(phone)
   const path = `order-confirm-take-${article.key}.html`
   const page = await phone.open(CONFIRM, { OrderData: buy(phone, article) })
-  phone.sample.lose(path)
+  phone.sample.lose(path, 2)
   await page.getByLabel('增加').click()
   await phone.toast(OFFLINE)
   await tap(page, '提交订单')
@@ -230,23 +230,71 @@ test('a submission waits for a slow change, and stops when a lost one has change
 test('a lost answer, a double tap and a payment that cannot start place one order, which waits and is cancelled', async () => {
   const phone = await startPhone({ as: fancier })
   const page = await phone.open(CONFIRM, { OrderData: buy(phone, plain(phone)) })
-  phone.sample.lose('trade.html')
+  for (const path of ['trade.html', 'order-wait-1.html']) phone.sample.lose(path)
   await submit(phone)
   await phone.toast(OFFLINE)
   const channelPath = `order-channel-${ordersOf(phone)[0]!.payment.key}.html`
   phone.sample.answer(channelPath, { code: 394 })
   await doubleTap(page.getByText('提交订单'))
-  await tap(dialog(phone), '确认')
   await phone.toast('支付系统繁忙')
   phone.sample.answer(channelPath)
   await tap(page, '提交订单')
   await phone.screen('wallet/payment_channel_list').getByLabel('关闭').click()
   await eventually(phone.pages).not.toContain(CONFIRM)
-  expect([phone.sent('trade.html').length, ordersOf(phone).length]).toEqual([2, 61])
+  expect([phone.sent('trade.html').length, ordersOf(phone).length]).toEqual([1, 61])
 
   await tap(phone.screen('mall/order/wait_payment_order'), '取消订单')
   await answerDialog(phone, '您确认要取消订单吗？')
   await phone.toast('取消订单成功')
+})
+
+test('an order whose goods were replaced by others is not placed, nor is one that was placed already', async () => {
+  const phone = await startPhone({ as: fancier })
+  const [article, bird] = [plain(phone), pigeon(phone)]
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, article) })
+  buy(phone, bird)
+  await tap(page, '提交订单')
+  await phone.toast('选择的商品为无效商品，请重新选择')
+  expect(phone.sent('trade.html')).toEqual([])
+
+  // The only pigeon is held by an order that the user has never heard of.
+  await tap(await phone.open('mall_details_main', { GoodsId: bird.key }), '立即购买')
+  const again = phone.screen(CONFIRM)
+  await see(again, bird.name)
+  await pickMode(again, '汽运：￥60.00')
+  for (const path of ['trade.html', 'order-wait-1.html']) phone.sample.lose(path)
+  await submit(phone)
+  await phone.toast(OFFLINE)
+  await phone.back()
+  await tap(phone.screen('mall_details_main'), '立即购买')
+  await see(phone.screen('mall/order/wait_payment_order'), bird.name)
+  expect(ordersOf(phone)).toHaveLength(61)
+})
+
+test('an order follows its address when that is corrected or deleted in the address book', async () => {
+  const phone = await startPhone({ as: fancier })
+  const addresses = addressesOf(userOf(phone))
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, plain(phone)) })
+  const book = phone.screen('address/select_address')
+  await tap(page, '修改')
+  await book.getByText(addresses[1]!.addressee).click()
+  await see(page, addresses[1]!.tel)
+
+  await tap(page, '修改')
+  await book.locator('article', { hasText: addresses[1]!.addressee }).getByLabel('编辑').click()
+  const form = phone.screen('address/edit_address')
+  await form.getByPlaceholder('请输入手机号').fill('13911112222')
+  await tap(form, '保存地址')
+  await see(book, '13911112222')
+  await phone.back()
+  await see(page, '13911112222')
+
+  await tap(page, '修改')
+  await book.locator('article', { hasText: addresses[1]!.addressee }).getByLabel('编辑').click()
+  await tap(form, '删除')
+  await book.getByText('13911112222').waitFor({ state: 'detached' })
+  await phone.back()
+  await see(page, addresses[0]!.addressee)
 })
 
 test('the fixed price of a lot leads to a confirmation without a count control', async () => {

@@ -1,0 +1,28 @@
+import { isInDoubt } from '@/core/doubts'
+import type { Figure } from '@/core/format'
+import { toCents } from '@/core/money'
+import { get, listOf, type RequestOptions } from '@/core/server'
+import { HTTP_BASE_URL } from '@/core/settings'
+import type { ListedOrder } from '../records/mall_order'
+import type { ConfirmOrder } from './confirm_order'
+
+/** Whether the user may have an order that he hasn't heard of. */
+export const mayHaveLostOrder = () => isInDoubt(`${HTTP_BASE_URL}trade.html`)
+
+/** The key of an unpaid order of the user: empty when none fits, nothing when that can't be told. */
+export async function findUnpaidOrder(fits: (order: ListedOrder) => unknown, options?: RequestOptions) {
+  const reply = await get<{ list?: unknown }>('order-wait-1.html', { ...options, expect: 'record' })
+  return reply.ok ? (listOf<ListedOrder>(reply.data.list)?.find(fits)?.unique_key ?? '') : undefined
+}
+
+const textOf = (goods: { unique_key: string; buy_count: Figure }[] | null | undefined) =>
+  goods
+    ?.map(({ unique_key, buy_count }) => `${unique_key} ${buy_count}`)
+    .sort()
+    .join()
+
+/** Whether a placed order is the one that was confirmed. */
+export const isPlaced = (confirmed: ConfirmOrder) => (order: ListedOrder) =>
+  textOf(order.product) === textOf(confirmed.product) &&
+  toCents(order.total) === toCents(confirmed.total) &&
+  `${order.address || ''}` === `${confirmed.address?.id || ''}`
