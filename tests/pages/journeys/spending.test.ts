@@ -8,6 +8,8 @@ import { ORGANISER } from '../../../sample/live/manage/applications'
 import { applicationOf, heldBy } from '../../../sample/member_cards/register'
 import { pointsOf } from '../../../sample/points/ledger'
 import type { User } from '../../../sample/account/users'
+import { cartOf } from '../../../sample/mall/catalogue'
+import { heldCouponsOf } from '../../../sample/wallet/coupons'
 import { lend } from '../../../sample/wallet/credit'
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { ordersOf, paymentDataOf } from '../../../sample/wallet/order_book'
@@ -54,10 +56,13 @@ interface Step {
 }
 
 /**
- * In cents, coins and points; `outside` is what payers and banks have taken. Then the short messages left to send, and
- * the member cards held or applied for.
+ * In cents, coins and points; `outside` is what payers and banks have taken. Then the short messages left to send, the
+ * member cards held or applied for, the coupons, used ones too, and the goods in the cart.
  */
-type Ledgers = Record<'deposit' | 'coins' | 'points' | 'outside' | 'texts' | 'cards', number>
+type Ledgers = Record<
+  'deposit' | 'coins' | 'points' | 'outside' | 'texts' | 'cards' | 'coupons' | 'cart',
+  number
+>
 
 interface Way {
   steps: Step[]
@@ -136,13 +141,57 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       const total = (await phone.open(page, { OrderData: buy(phone, plain(phone)) })).locator(
         '.pay-bar .price',
       )
-      const place = taps(
-        /^trade\.html/,
-        button(phone, page, '提交订单'),
-        button(phone, 'vexa_common_confirm', '确认'),
-      )
+      const submit = button(phone, page, '提交订单')
+      const place: Step = {
+        ...taps(/^trade\.html/, submit, button(phone, 'vexa_common_confirm', '确认')),
+        spends: true,
+        readUp: /^order-wait-1/,
+        afterLoss: (press) => press(submit),
+      }
       const cents = Math.round(Number((await total.textContent())!.slice(1)) * 100)
       return { steps: [place, fromDeposit(phone)], changes: { deposit: -cents }, receipt: ORDER_PAID }
+    },
+  },
+
+  'goods for the cart': {
+    async start(phone) {
+      await phone.open('mall_details_main', { GoodsId: plain(phone).key })
+      const add = taps(/^cart-take-y/, button(phone, 'mall_details_main', '加入购物车'))
+      return {
+        steps: [{ ...add, spends: true, readUp: /^cart\.html/ }],
+        changes: { cart: 1 },
+        receipt: { toast: '添加成功' },
+      }
+    },
+  },
+
+  'a coupon of which two may be claimed': {
+    async start(phone) {
+      await phone.open('coupons_center_main')
+      const list = phone.screen('coupons_center_recommend')
+      const claim = taps(
+        /^coupon-receive-/,
+        list.locator('.coupon-card', { hasText: '满120可用' }).getByText('点击领取'),
+      )
+      return {
+        steps: [{ ...claim, spends: true, readUp: /^my-coupon-allow-1/ }],
+        changes: { coupons: 1 },
+        receipt: { toast: '领取优惠券成功' },
+      }
+    },
+  },
+
+  'a coupon for a code': {
+    async start(phone) {
+      const form = phone.screen('coupons_exchange_sub')
+      await phone.open('coupons_exchange_main')
+      await form.getByRole('textbox').fill('VEXA1001')
+      const redeem = taps(/^coupon-code-recevie/, form.getByText('兑换', { exact: true }))
+      return {
+        steps: [{ ...redeem, spends: true, readUp: /^my-coupon-allow-1/ }],
+        changes: { coupons: 1 },
+        receipt: { row: form.getByText('继续兑换') },
+      }
     },
   },
 
@@ -176,7 +225,11 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
         button(phone, page, '支付订单'),
         button(phone, 'vexa_common_confirm', '确认'),
       )
-      return { steps: [fix, fromDeposit(phone)], changes: { deposit: -86000 }, receipt: ORDER_PAID }
+      return {
+        steps: [fix, fromDeposit(phone)],
+        changes: { deposit: -86000, coupons: 1 },
+        receipt: ORDER_PAID,
+      }
     },
   },
 
@@ -191,7 +244,7 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
           taps(/^coupon-purchase-/, card.getByText('立即抢购')),
           { ...pay, before: (press) => once(coins).then(() => pay.before!(press)) },
         ],
-        changes: { deposit: -495, coins: -495 },
+        changes: { deposit: -495, coins: -495, coupons: 1 },
         receipt: 'wallet/common_payment_success',
       }
     },
@@ -443,6 +496,8 @@ function ledgersOf({ sample }: TestPhone, user: User): Ledgers {
     outside,
     texts: user.data.account === LOFT_MANAGER ? smsAccountOf(sample, user).quota : 0,
     cards: heldBy(sample, user).length,
+    coupons: heldCouponsOf(user).length,
+    cart: [...cartOf(user).values()].reduce((sum, count) => sum + count, 0),
   }
 }
 
@@ -620,5 +675,10 @@ test('a purchase that coins have paid in part is carried on, through a lost answ
   await once(onSheet(phone))
   await answerPayer(phone, '4.95')
   await eventually(phone.pages).toContain('wallet/common_payment_success')
-  expect(ledgersOf(phone, user)).toEqual({ ...held, coins: held.coins - 495, outside: held.outside + 495 })
+  expect(ledgersOf(phone, user)).toEqual({
+    ...held,
+    coins: held.coins - 495,
+    outside: held.outside + 495,
+    coupons: held.coupons + 1,
+  })
 })
