@@ -180,6 +180,8 @@ test('the older home draws each card as its own kind, and "更多" lists one typ
   await section('信鸽').locator('.lot-card + .goods-card').waitFor()
   await section('鸽粮').getByText('更多').click()
   await lastSent(phone, 'market-all-1.html').toEqual({ product: '2' })
+  // Tapped before it was known which home there is.
+  await see(await phone.open('vexa_online_mall_new'), '热销商品')
 })
 
 test('order, region and layout add up; a search keeps the tab and the type, not the coupon', async () => {
@@ -268,6 +270,7 @@ test('count-downs keep up with a clock that jumps, and end', async () => {
   await see(home, '已结束')
   await phone.host.clock.fastForward(3700_000)
   await home.locator('.activity-strip').waitFor({ state: 'detached' })
+  expect(await home.locator('.price').first().textContent()).toBe('￥100')
 })
 
 test("a festival's adverts switch its tabs, and its badge follows the cart", async () => {
