@@ -18,8 +18,7 @@ export function useHeldOrder(first: ConfirmOrder) {
   let isInDoubt = false
 
   function take(answer: ConfirmOrder, choices = edits.taken.value) {
-    const kept = choices.address ? order.value.address : undefined
-    const address = answer.address?.id ? answer.address : kept
+    const address = answer.address?.id ? answer.address : order.value.address
     order.value = { ...answer, address }
     const coupon = { ...choices.coupon, ...appliedCoupons(answer.coupon) }
     return (edits.taken.value = { ...choices, address: address?.id, coupon })

@@ -3,7 +3,6 @@ import type { TransportEntry } from '@/mall/goods/postage'
 import type { Figure } from '@/core/format'
 import { GetFromData } from '@/core/from_data'
 import { openPage } from '@/navigation/openers/common'
-import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { woxGetAddressText, woxGetCityName } from '@/widgets/places/region_tables'
 import type { ShippingAddress } from '../records/mall_order'
@@ -19,10 +18,7 @@ export const regionOf = ({ state, city }: ShippingAddress) => [
   woxGetCityName(state, city),
 ]
 
-/** What the two pages below answer: the address to use now, or nothing when the user's last one was deleted. */
-export const onAddress = (use: (address?: Figure) => unknown) =>
-  runtime.on('RefreshAddressInfo', (detail) => (detail?.AddressID || detail?.Op) && use(detail.AddressID))
-
+/** Both answer with `RefreshAddressInfo`. */
 export const openNewAddress = () => openNewAddressSheet('order', 'RefreshAddressInfo')
 export const openAddressPicker = (AddressID?: Figure) =>
   openPage(

@@ -114,14 +114,16 @@ test('the list pays, cancels and deletes the right rows, and follows what the de
   expect(await rowOf(phone, 'dd9001').count()).toBe(1)
 
   orderOf(phone, 'dd9007').rewards = []
-  await rowOf(phone, 'dd9007').locator('.several button').click()
+  const row = rowOf(phone, 'dd9007')
+  await row.locator('.several button').click()
   await phone.screen('mall/order/half_order_goods_list').locator('.goods-row').first().click()
   await tap(phone.screen(DETAIL), '确认收货')
   await answerDialog(phone, '您是否确认收货？')
   await list.getByText('待收货(2)').waitFor({ state: 'attached' })
   await tap(phone.screen(DETAIL), '删除订单')
   await answerDialog(phone, '您确认要删除订单吗？')
-  await rowOf(phone, 'dd9007').waitFor({ state: 'detached' })
+  await row.waitFor({ state: 'detached' })
+  await phone.screen('mall/order/half_order_goods_list').getByText('商品清单').waitFor({ state: 'hidden' })
 })
 
 test('a points order is received and deleted; without time left it is asked for only once more', async () => {
