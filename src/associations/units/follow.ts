@@ -16,7 +16,8 @@ export const followPath = ({ kind, number }: Omit<Unit, 'name'>, follows: boolea
 
 export const tellFollowTab = () => runtime.windows.find(VEXA_FOLLOW_VIEW)?.fire('RefreshFollowInfo')
 
-const OUTDATED = [701, 800, 801, 802, 805, 806]
+const [ALREADY_FOLLOWED, NOT_FOLLOWED] = [801, 802]
+const OUTDATED = [701, 800, ALREADY_FOLLOWED, NOT_FOLLOWED, 805, 806]
 
 /** After a refusal that tells of another relation than the page shows, the page reads its data anew. */
 export function readRelationAfter(code = 0) {
@@ -27,7 +28,8 @@ export function readRelationAfter(code = 0) {
 export function useFollowRequest() {
   const { send } = useSending()
   return async (unit: Unit, follows: boolean) => {
-    const { ok, code } = await send(followPath(unit, follows))
+    const doneCodes = [follows ? ALREADY_FOLLOWED : NOT_FOLLOWED]
+    const { ok, code } = await send(followPath(unit, follows), null, { doneCodes })
     readRelationAfter(code)
     if (ok) runtime.dialogs.toast(follows ? `您关注了${unit.name}` : `您取消了对${unit.name}的关注`)
     return ok

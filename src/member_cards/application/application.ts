@@ -68,11 +68,15 @@ export function answerIn(list: CardList, before: MemberCard[], corrected?: Id): 
 
 const plain = (value?: Id | null) => `${value ?? ''}`.replace(HTTP_STATIC_URL, '')
 
-/** Whether the server holds just this record. */
+/** The server may write them in another way than the user: 5 for "05". */
+const isNumberField = (field: string) => /^(state|city|region|card_type|(long|lat)itude_\w+)$/.test(field)
+
+/** Whether the server holds just this record. What the record lacks, the server may have filled in. */
 export const isSameRecord = (record: MemberApplication, saved: SavedApplication) =>
-  Object.entries(record).every(
-    ([field, value]) => plain(value) === plain(saved[field as keyof SavedApplication]),
-  )
+  Object.entries(record).every(([field, value]) => {
+    const [sent, held] = [plain(value), plain(saved[field as keyof SavedApplication])]
+    return value === undefined || (isNumberField(field) ? Number(sent) === Number(held) : sent === held)
+  })
 
 export const FORM_HEADING = '请认真仔细填写您的会员卡资料，确保正确无误'
 

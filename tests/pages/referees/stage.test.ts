@@ -3,7 +3,7 @@ import { clipFile } from '../../../sample/live/clips'
 import { CHIEF, ORGANISER, REVIEW_SECONDS, SECOND } from '../../../sample/referees/register'
 import { JOBS, refereeingOf, stageCode, WAITING_STAGE as GameID } from '../../../sample/referees/stages'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { placePhone } from '../steps'
+import { holdBack, placePhone } from '../steps'
 import { showCode } from '../widgets/camera'
 import { answer, chooseFile, fill, pick, readyToDrive } from './steps'
 
@@ -84,6 +84,16 @@ test('the chief signs in where he is now, and a second referee scans his code an
     referee: '2',
     job: ['3', '4'],
   })
+
+  await jobs.getByLabel('修改高永康的职责').click()
+  await checklist.getByText('集鸽裁判').click()
+  const answerList = holdBack(chief, `referee-race-wait-job-${GameID}.html`)
+  await checklist.getByLabel('关闭').click()
+  // Opened again before the list has the new job, which closing would take back.
+  await jobs.getByLabel('修改高永康的职责').click()
+  answerList()
+  await checklist.getByRole('checkbox', { name: '集鸽裁判', checked: true }).waitFor()
+  await checklist.getByLabel('关闭').click()
 
   await hers.getByText('职责分配').click()
   await second
