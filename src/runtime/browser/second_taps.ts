@@ -7,7 +7,7 @@ interface Tap {
   view: Window
   x: number
   y: number
-  /** What was tapped, and its words before it was. */
+  /** What was tapped, and its words before it was. A button's value is what it acts on, where the words don't tell. */
   control: Element | null
   words: string
 }
@@ -25,7 +25,8 @@ const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrig
 function tapAt(view: Window, x: number, y: number): Tap {
   const met = view.document.elementFromPoint(x, y)
   const control = met?.closest(CONTROL) ?? met
-  return { view, x, y, control, words: `${control?.ariaLabel ?? ''}${control?.textContent}` }
+  const { ariaLabel, value, textContent } = (control ?? {}) as Partial<HTMLButtonElement>
+  return { view, x, y, control, words: [ariaLabel, value, textContent].join('') }
 }
 
 /** Whether a tap follows the last one at once, at the same spot, where something else lies by now, or is about to. */

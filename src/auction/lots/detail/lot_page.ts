@@ -50,6 +50,8 @@ export function useLotPage(
   })
 
   runtime.on('RefreshMallAuctionDetails', () => void lot.load())
+  // An ended lot isn't polled, but says what the user follows.
+  runtime.on('UpdateLoginState', () => void lot.load())
   runtime.on('RefreshFollowStatus', ({ unique_key, FollowStatus }) => setFollow(unique_key, FollowStatus))
   runtime.on('ShowShareView', () => {
     const { share, auction, image } = drawn.value!
@@ -72,9 +74,11 @@ export function useLotPage(
     left,
     isManager,
 
-    moveTo(key: string) {
+    /** After a failure the page stays with the lot that it shows. */
+    async moveTo(key: string) {
       wanted = key
-      return lot.load()
+      await lot.load()
+      if (lot.outdated && wanted === key) wanted = shown().unique_key
     },
 
     async follow() {

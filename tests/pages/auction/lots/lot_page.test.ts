@@ -7,7 +7,7 @@ import { MINUTE } from '../../../../sample/kit'
 import type { PhotoItem } from '../../../../src/widgets/pictures/pages'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type PhoneOptions, type TestPhone } from '../../phone'
-import { holdBack } from '../../steps'
+import { doubleTap, holdBack } from '../../steps'
 
 const PAGE = 'mall/sc_auction_goods_detail'
 const as = '10026001'
@@ -112,6 +112,20 @@ test('while a move is under way, taps are for the lot that is shown', async () =
   arrive()
   await page.locator('.lot-name', { hasText: '决赛亚军' }).waitFor()
   expect(await page.getByText('已关注').count()).toBe(0)
+})
+
+test('a double tap moves on by one lot, and a failed move returns to the lot that is shown', async () => {
+  const { phone, page } = await openLot()
+  const [second, third] = [1, 2].map((index) => lotKey(named.parent, index))
+  await doubleTap(page.getByText('下一羽'), 100)
+  await page.locator('.lot-name', { hasText: lotOf(phone.sample, second)!.name }).waitFor()
+  expect(phone.sent(`auction-detail-${third}.html`)).toEqual([])
+
+  phone.sample.lose(`auction-detail-${third}.html`)
+  await page.getByText('下一羽').click()
+  await page.getByText('信息未更新').waitFor()
+  await refresh(phone)
+  await eventually(() => phone.sample.requests.at(-1)!.path).toBe(`auction-detail-${second}.html`)
 })
 
 test('the options unfollow only when the server agrees', async () => {
