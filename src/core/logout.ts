@@ -3,7 +3,15 @@ import { plusStorageRemoveItem, plusStorageSetItem } from './storage'
 import { userRecordKeys } from './user_records'
 
 /** What belongs to the user who was logged in. */
-const userKeys = [...userRecordKeys, 'Password', 'LoginCode', 'AuctionLetter', 'FollowUnreadMsgTotal']
+const userKeys = [
+  ...userRecordKeys,
+  'Password',
+  'LoginCode',
+  'AuctionLetter',
+  'AuctionOfferConfirm',
+  'AuctionProxyConfirm',
+  'FollowUnreadMsgTotal',
+]
 
 /** Ends the login on this phone and tells every page. */
 export function logoutClearUserData() {
