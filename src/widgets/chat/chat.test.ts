@@ -1,7 +1,8 @@
 import { EventEmitter } from 'node:events'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
-import { useChatLines } from './chat_lines'
+import { plusStorageSetItem } from '@/core/storage'
+import { typedSince, useChatLines } from './chat_lines'
 import { VexaChat, type ChatOption } from './vexa_chat'
 
 class Connection extends EventEmitter {
@@ -34,8 +35,11 @@ vi.mock('mqtt', () => ({
     connect: (...given: [string, object]) => connections[connections.push(new Connection(...given)) - 1],
   },
 }))
-const post = vi.hoisted(() => vi.fn(async () => ({ ok: true })))
-vi.mock('@/core/server', () => ({ post }))
+const server = vi.hoisted(() => ({
+  post: vi.fn(async () => ({ ok: true, kind: '' })),
+  reportFailure: vi.fn(),
+}))
+vi.mock('@/core/server', () => server)
 vi.mock('@/core/settings', async (original) => ({ ...(await original()), DEBUG: false }))
 
 beforeEach(() => {
@@ -136,6 +140,34 @@ test.each([
     expect([phone.toasts[0], onSuccess.mock.calls.length]).toEqual([refusal, refusal ? 0 : 1])
   },
 )
+
+test.each([true, false])(
+  'a line whose answer is lost counts as sent if it comes back: %s',
+  async (isBack) => {
+    plusStorageSetItem('UserData', JSON.stringify({ encode_account: 'me' }))
+    server.post.mockResolvedValueOnce({ ok: false, kind: 'offline' })
+    const chat = await start({ chatKey: 'k' })
+    connections[0]!.accept()
+    const onSuccess = vi.fn()
+    const sending = chat.sendChatMsg('好', onSuccess)
+    const say = (account: string) =>
+      JSON.stringify({ type: 101, data: { role: 1, account, nickname: '', content: '好' } })
+    connections[0]!.emit('message', 'top/a', Buffer.from(say(isBack ? 'me' : 'another')))
+    await vi.runAllTimersAsync()
+    await sending
+    expect([onSuccess, server.reportFailure].map(({ mock }) => mock.calls.length)).toEqual(
+      isBack ? [1, 0] : [0, 1],
+    )
+  },
+)
+
+test('what was typed while a line was sent stays in the field', () => {
+  expect([typedSince('好', '好'), typedSince('好', '好鸽'), typedSince('好', '加油')]).toEqual([
+    '',
+    '鸽',
+    '加油',
+  ])
+})
 
 test('withdrawn lines count among those kept; lines without a key stay', () => {
   const { lines, onAddNewChatMsg, onDeleteChatMsg } = useChatLines(3)

@@ -14,6 +14,10 @@ export function markingOf(line: ChatLine, viewer?: string): Marking {
   return Number(line.role) === 1 && viewer && line.account === viewer ? 'own' : 'plain'
 }
 
+/** What stands in the field once a line has been sent: the user may have begun the next one. */
+export const typedSince = (sent: string, text: string) =>
+  text.startsWith(sent) ? text.slice(sent.length) : text
+
 /** The lines of a chat. Of those with a key only the latest `most` stay, withdrawn ones counted. */
 export function useChatLines(most = Infinity) {
   const lines = shallowRef<ShownLine[]>([])

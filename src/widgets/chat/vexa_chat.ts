@@ -1,8 +1,11 @@
-import { post } from '@/core/server'
+import { post, reportFailure } from '@/core/server'
 import { DEBUG, debugAlert, VEXA_NETWORK_ERROR } from '@/core/settings'
+import { getAccountInfoData } from '@/core/user_records'
 import { runtime } from '@/runtime'
+import { promiseTimeout } from '@vueuse/core'
 import type { MqttClient } from 'mqtt'
 import { markRaw } from 'vue'
+import { markingOf } from './chat_lines'
 import type { NotifyConfig, PushMessage } from './push_message'
 
 type Topic = string | null | undefined
@@ -51,6 +54,8 @@ const defatulOption = (): ChatOption => ({
 })
 
 const LONGEST_LINE = 40
+/** So long a line may take to come back, in ms. */
+const LINE_DELAY = 2000
 
 const isTopic = (topic: Topic): topic is string => Boolean(topic) && topic !== 'null' && topic !== 'undefined'
 
@@ -64,6 +69,7 @@ export class VexaChat {
   private nConnectNum = 0
   private bActiveDisconnect = false
   private isSending = false
+  private onOwnLine?: (content: string) => void
 
   constructor(config: NotifyConfig | null | undefined, given: Partial<ChatOption>) {
     markRaw(this)
@@ -83,7 +89,7 @@ export class VexaChat {
   }
 
   /** The line shows when it comes back from the message service. `onSuccess` is the time to empty the field. */
-  async sendChatMsg(content: string, onSuccess?: (data: unknown) => void) {
+  async sendChatMsg(content: string, onSuccess?: () => void) {
     if (!this.mqttClient?.connected) {
       debugAlert('聊天服务未连接')
       this.onConnectAnew()
@@ -92,9 +98,20 @@ export class VexaChat {
     if (refusal) return runtime.dialogs.toast(refusal)
     if (this.isSending) return
     this.isSending = true
-    const reply = await post(`chatroom-publish-${this.option.chatKey}.html`, { content })
+    const isBack = new Promise<{ ok: true }>((resolve) => {
+      this.onOwnLine = (line) => line === content && resolve({ ok: true })
+    })
+    const options = { reportsLater: true }
+    const sending = post(`chatroom-publish-${this.option.chatKey}.html`, { content }, options)
+    let reply = await Promise.race([sending, isBack])
+    if (!reply.ok && reply.kind === 'offline') {
+      // The line may have got through all the same.
+      const failure = reply
+      reply = await Promise.race([isBack, promiseTimeout(LINE_DELAY).then(() => failure)])
+    }
     this.isSending = false
-    if (reply.ok) onSuccess?.(reply.data)
+    if (reply.ok) onSuccess?.()
+    else reportFailure(reply)
   }
 
   /** For good. */
@@ -192,6 +209,8 @@ export class VexaChat {
     } catch {
       return
     }
+    if (message.type === 101 && markingOf(message.data, getAccountInfoData().encode_account) === 'own')
+      this.onOwnLine?.(message.data.content)
     // A fault of the page must not end up in the library's reading of the connection.
     queueMicrotask(() => this.option.publishData?.(topic.slice(topic.indexOf('/') + 1), message))
   }
