@@ -10,7 +10,7 @@ import { computed, reactive, ref, shallowRef, watch, type MaybeRefOrGetter } fro
 import { offerInfoOf, type OfferEntry } from '../bidding/offer/offer_entry'
 import { limitText, ownLeadingPrice } from '../bidding/place/deposit_texts'
 import { bidKey, bidsPath } from '../bidding/records/bid_records'
-import type { AuctionBidRecord } from '../lots/auction_goods'
+import { phaseOf, type AuctionBidRecord } from '../lots/auction_goods'
 import { bidLimit } from '../lots/deposit'
 import { openPhotos } from '../lots/sections/photos'
 import type { HallDetail, HallLot } from './hall_detail'
@@ -44,7 +44,7 @@ export function useHall(options: HallOptions) {
   const { offer, initial } = options
   /** The latest answer about the lot on show. */
   const shown = shallowRef<HallDetail>()
-  /** The server has moved on to another lot. */
+  /** The lot on show has ended. */
   const isClosed = ref(false)
   const result = shallowRef<LotResult>()
   const isRefused = ref(false)
@@ -62,23 +62,29 @@ export function useHall(options: HallOptions) {
     options.onAnswer?.(answer)
 
     const lot = shown.value?.product
-    if (!isClosed.value && lot && lot.unique_key !== answer.product?.unique_key) void showResult(lot)
-    if (isClosed.value && !isResultOver) return
+    const { product: next } = answer
+    const hasMovedOn = lot?.unique_key !== next?.unique_key
+    // The last lot stays up.
+    const isOver = next && phaseOf(next) === 'ended'
+    if (!isClosed.value && lot && (hasMovedOn || isOver)) void showResult(lot)
+    if (isClosed.value && !(isResultOver && (hasMovedOn || !isOver))) return
     isClosed.value = isResultOver = false
     result.value = undefined
     shown.value = answer
-    if (answer.product) offer.RefreshOfferInfo(offerInfoOf(answer.product, answer.record))
+    if (next) offer.RefreshOfferInfo(offerInfoOf(next, answer.record))
+    if (isOver) void showResult(next, Boolean(lot))
   }
 
-  /** The last poll may have missed the winning bid. */
-  async function showResult({ unique_key }: HallLot) {
+  /** The last poll may have missed the winning bid. What was over before the user came is no news. */
+  async function showResult({ unique_key }: HallLot, isNews = true) {
     isClosed.value = true
+    offer.withdrawQuestion()
     const asking = { expect: 'list', silent: true, timeout: 3000 } as const
     const reply = await get<AuctionBidRecord[]>(bidsPath(unique_key, 1), asking)
     const bid = reply.ok ? reply.data[0] : undefined
     if (reply.ok) shown.value = { ...shown.value!, record: reply.data.slice(0, 10) }
     result.value = bid ? { kind: 'sold', bid } : { kind: reply.ok ? 'unsold' : 'unknown' }
-    options.onResult?.(result.value)
+    if (isNews) options.onResult?.(result.value)
     setTimeout(() => (isResultOver = true), options.resultTime)
   }
 

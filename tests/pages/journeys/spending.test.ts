@@ -65,7 +65,7 @@ interface Way {
   /** The page, the toast or the row in a list that says it is done. */
   receipt: PagePath | { toast: string } | { row: Locator }
   /** What the user reads in its place, where the app can't find out what a lost answer said. */
-  unsure?: string
+  unsure?: string | Locator
 }
 
 const PAYMENT = /^payment-\w+\.html/
@@ -150,13 +150,30 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
     async start(phone) {
       const page = await phone.open('mall/sc_auction_offer_bid_page', { GoodsId: freshLot(phone).key })
       const offer = page.getByRole('button', { name: /^出价竞拍/ })
+      await offer.waitFor()
       const bid = taps(/^auction-offer-/, offer, button(phone, 'auction_offer_price_confirm', '确定'))
-      // A repeat names the same price, which the house refuses.
+      // Once the page knows of the bid, its button only says so.
       return {
-        steps: [{ ...bid, afterLoss: (press) => press(offer) }],
+        steps: [{ ...bid, readUp: /^auction-detail-/, afterLoss: (press) => press(offer) }],
         changes: { deposit: -20000 },
         receipt: { toast: '出价成功' },
         unsure: '最高',
+      }
+    },
+  },
+
+  'a proxy bid': {
+    async start(phone) {
+      await phone.open('mall/sc_auction_proxy_bid_main', { GoodsId: freshLot(phone).key })
+      const page = 'mall/sc_auction_proxy_bid_sub'
+      const offer = phone.screen(page).getByRole('button', { name: '确认系统代理出价' })
+      await offer.waitFor()
+      const bid = taps(/^auction-proxy-/, offer, button(phone, 'auction_offer_price_confirm', '确定'))
+      return {
+        steps: [{ ...bid, readUp: /^auction-detail-/, afterLoss: async () => {} }],
+        changes: { deposit: -20000 },
+        receipt: { toast: '系统代理出价成功' },
+        unsure: phone.screen(page).getByText('原系统代理出价￥1000'),
       }
     },
   },
@@ -540,7 +557,8 @@ describe.each(Object.entries(ways))('%s', (_way, { as = fancier.account, start }
         sentOnce.push([step.path, before + dropped + 1])
     }
 
-    if (unsure && name.startsWith('answers')) await phone.toast(unsure)
+    if (unsure && name.startsWith('answers'))
+      await (typeof unsure === 'string' ? phone.toast(unsure) : unsure.waitFor())
     else await eventually(receipts).toBe(1)
     expect(moved()).toEqual(changes)
     expect(sentOnce.map(([path]) => [path, countOf(phone, path)])).toEqual(sentOnce)

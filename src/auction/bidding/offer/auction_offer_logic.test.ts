@@ -68,6 +68,7 @@ test('nobody bids against themselves: not by a double tap, nor after an older po
   await answer(0)
   expect(poll()).toBe(600)
   detail = { auction: { unique_key: 'a', curr_price: 500 }, record: [{ self: true }] }
+  pause()
   await offer.onClickOfferButton()
   expect(phone.toasts).toEqual(['出价成功', '您已经是最高出价者，无法重复出价'])
   poll({ nCurPrice: 600, bHaveRecord: true })
@@ -80,7 +81,9 @@ test('who led when the page opened, and was outbid, reads the new price and bids
   const { offer } = start({ bSelfFirst: true })
   detail = { auction: { unique_key: 'a', curr_price: 600, add_price: 100 }, record: [{ self: false }] }
   await offer.onClickOfferButton()
+  await offer.onClickOfferButton()
   expect([offer.entry.price, phone.toasts, sent]).toEqual([700, ['每次加价不能小于加价幅度'], []])
+  pause()
   await offer.onClickOfferButton()
   expect(bids()).toEqual(['a amount=700'])
 })

@@ -1,11 +1,12 @@
 import type { Figure } from '@/core/format'
 import { OpenLoginView } from '@/core/authentication'
-import { get, post, reportFailure, type Failure } from '@/core/server'
+import { get, reportFailure, type Failure, type RequestOptions } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
 import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime, type EventName } from '@/runtime'
+import { spendOnce } from '@/wallet/spend_once'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { markRaw, onScopeDispose, reactive } from 'vue'
 import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '@/auction/lots/auction_goods'
@@ -84,6 +85,12 @@ export function topUp() {
 
 const logIn = () => OpenLoginView({ UpdateEventName: 'LoginSucceed', UpdateViewId: runtime.window.id })
 
+const readLot = (key: string, options?: RequestOptions) =>
+  get<AuctionGoodsDetail>(`auction-detail-${encodeURIComponent(key)}.html`, {
+    ...options,
+    expect: ['auction'],
+  })
+
 /** What both generations of the bid component share: the gates, the question and the request. `<OfferStepper>` draws it. */
 export abstract class OfferEntry {
   readonly lot = reactive({
@@ -93,9 +100,8 @@ export abstract class OfferEntry {
     leaderStops: true,
   })
   readonly entry = reactive({ price: 0, hasFocus: false, isSending: false })
-  /** The bid that the user is being asked about. */
-  private asked?: Offer
-  /** When a tap last sent a bid without the question. */
+  /** The bid that the user is being asked about, in the one question of the page. */
+  private static asked?: Offer & { by: OfferEntry }
   private tappedAt = -Infinity
 
   constructor(readonly options: OfferOptions = {}) {
@@ -104,6 +110,7 @@ export abstract class OfferEntry {
       runtime.on('AuctionOfferPriceConfirm', (answer) => this.onConfirmed(answer)),
       true,
     )
+    onScopeDispose(() => this.withdrawQuestion(), true)
   }
 
   /** After every answer that carries the lot. */
@@ -144,7 +151,9 @@ export abstract class OfferEntry {
 
   async onClickOfferButton() {
     const { lot, entry, options } = this
-    if (entry.isSending) return
+    // The button stays the same, but a quick answer raises the price between the two taps of a double tap.
+    if (entry.isSending || performance.now() < this.tappedAt + DOUBLE_TAP) return
+    this.tappedAt = performance.now()
     if (!getLoginState()) return logIn()
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
@@ -157,8 +166,8 @@ export abstract class OfferEntry {
     }
     if (offer.price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
-    if (plusStorageGetItem(this.switchKey) === '1') return this.sendUnasked(offer)
-    this.asked = offer
+    if (plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
+    OfferEntry.asked = { ...offer, by: this }
     confirmSheet.open({
       ConfiremGoodsKey: offer.key,
       ConfirmTipText: (options.offerTipText ?? '您是否出价 %price% 元？').replace(
@@ -168,6 +177,13 @@ export abstract class OfferEntry {
       CallbackViewId: runtime.window.id,
       CallbackEvent: 'AuctionOfferPriceConfirm',
     })
+  }
+
+  /** Once its lot is over. */
+  withdrawQuestion() {
+    if (OfferEntry.asked?.by !== this) return
+    OfferEntry.asked = undefined
+    confirmSheet.window?.close('fade-out', 150)
   }
 
   /** Shows the price, or its correction with the reason; gives whether it could stay. */
@@ -183,8 +199,7 @@ export abstract class OfferEntry {
     const { lot, entry } = this
     const { key, fixedPrice } = lot
     entry.isSending = true
-    const path = `auction-detail-${encodeURIComponent(key)}.html`
-    const reply = await get<AuctionGoodsDetail>(path, { expect: ['auction'] })
+    const reply = await readLot(key)
     entry.isSending = false
     if (!reply.ok || key !== lot.key) return false
     const { auction, record } = reply.data
@@ -203,19 +218,12 @@ export abstract class OfferEntry {
     return this.options.bProxyBid ? 'AuctionProxyConfirm' : 'AuctionOfferConfirm'
   }
 
-  /** A quick answer raises the proposed price between the two taps of a double tap. */
-  private sendUnasked(offer: Offer) {
-    if (performance.now() < this.tappedAt + DOUBLE_TAP) return
-    this.tappedAt = performance.now()
-    void this.onConfirmOffer(offer)
-  }
-
   private onConfirmed({ ConfiremGoodsKey: key, OfferConfirm }: OfferConfirmAnswer) {
-    const offer = this.asked
-    if (!offer || offer.key !== key || !this.mayConfirm(key)) return
-    this.asked = undefined
+    const { asked } = OfferEntry
+    if (asked?.by !== this || asked.key !== key || !this.mayConfirm(key)) return
+    OfferEntry.asked = undefined
     if (!OfferConfirm) plusStorageSetItem(this.switchKey, '1')
-    void this.onConfirmOffer(offer)
+    void this.onConfirmOffer(asked)
   }
 
   private async onConfirmOffer(offer: Offer) {
@@ -223,11 +231,21 @@ export abstract class OfferEntry {
     if (this.entry.isSending) return
     this.entry.isSending = true
     const path = RequestUrl.replace('<key>', encodeURIComponent(offer.key))
-    const reply = await post(path, { amount: offer.price }, { onFail: () => true })
+    const send = spendOnce((options) => this.isMade(offer, options))
+    const reply = await send(path, { amount: offer.price }, { onFail: () => true })
     this.entry.isSending = false
     if (reply.ok) this.onOfferSucceed(offer)
     else if (reply.code === SHORT_BALANCE) void this.onShortBalance()
     else if (reply.kind === 'refused' && !this.onOfferFail(reply, offer.key)) reportFailure(reply)
+  }
+
+  /** Whether the association has the bid, although its answer was lost. */
+  private async isMade({ key, price }: Offer, options: RequestOptions) {
+    const reply = await readLot(key, options)
+    if (!reply.ok) return
+    const { proxy, record } = reply.data
+    if (this.options.bProxyBid) return Number(proxy?.price) === price
+    return Boolean(record?.some((bid) => bid.self && Number(bid.price) === price))
   }
 
   private async onShortBalance() {

@@ -21,7 +21,8 @@ const own = { type: 1000, ladder: [300, 600, 1000], price: 600 }
 test.each<[Partial<PriceTerms>, number, number, number]>([
   [{}, 800, 900, 700],
   [{}, 650, 750, 600],
-  [{ hasBids: false }, 600, 700, 600],
+  [{ hasBids: false }, 600, 700, 500],
+  [{ hasBids: false }, 500, 600, 500],
   [{ type: 3 }, 200, 500, 0],
   [{ type: 3 }, 950, 1000, 800],
   [{ type: 3 }, 3500, 4000, 3000],

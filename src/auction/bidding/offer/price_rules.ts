@@ -45,11 +45,15 @@ export function onGetNextPrice(terms: PriceTerms, from: number) {
   return ladder ? (ladder.find((rung) => rung > from) ?? ladder.at(-1) ?? 0) : addMoney(from, terms.addPrice)
 }
 
-/** The rung below, or 0; by steps it doesn't return to the current price. */
+/** By steps, the lowest price that can be bid: the first bid may be the current price. */
+export const leastPrice = ({ price, hasBids, addPrice }: PriceTerms) =>
+  hasBids || price <= 0 ? addMoney(price, addPrice) : price
+
+/** The rung below, or 0; by steps it ends at the least price. */
 export function priceBelow(terms: PriceTerms, from: number) {
   const ladder = ladderOf(terms)
   if (ladder) return ladder.findLast((rung) => rung < from) ?? 0
-  return Math.max(subtractMoney(from, terms.addPrice), addMoney(terms.price, terms.addPrice))
+  return Math.max(subtractMoney(from, terms.addPrice), leastPrice(terms))
 }
 
 /** On a lot's own ladder the price stays where the rung below can't be bid. */

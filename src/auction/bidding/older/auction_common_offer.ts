@@ -1,10 +1,9 @@
 import { OpenLoginView } from '@/core/authentication'
-import { addMoney } from '@/core/money'
 import type { Failure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { OfferEntry, termsOf, type OfferInfo } from '../offer/offer_entry'
-import { priceBelow } from '../offer/price_rules'
+import { leastPrice, priceBelow } from '../offer/price_rules'
 
 /** The first generation of the bid component: the amount can be typed, and is only ever raised to the least bid. */
 export class AuctionCommonOffer extends OfferEntry {
@@ -35,8 +34,7 @@ export class AuctionCommonOffer extends OfferEntry {
   }
 
   private raiseToLeast() {
-    const { price, addPrice, hasBids } = this.lot
-    const least = hasBids || price <= 0 ? addMoney(price, addPrice) : price
+    const least = leastPrice(this.lot)
     if (this.entry.price < least) this.propose(least)
   }
 

@@ -42,7 +42,7 @@ test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', 
 
   phone.sample.clock.advance(4 * DAY)
   const records = await phone.open('mall/sc_offer_record_main', { GoodsId })
-  await see(records, '将以¥1400拍得商品')
+  await records.getByText('以¥1400拍得商品', { exact: true }).waitFor()
   await see(phone.screen('mall/sc_offer_record_sub'), '成交')
   expect(winsOf(userOf(phone))[0]!.order.cents).toBe(112000)
 })
@@ -81,7 +81,9 @@ test('a proxy bid is set after its notice, and raised from above its old price',
   await press(notice, '我已阅读并知悉')
   await press(proxy, '加价')
   await press(proxy, '加价')
+  phone.sample.lose(/^auction-proxy-/)
   await press(proxy, '确认系统代理出价')
+  await phone.toast('系统代理出价成功')
   await isClosed(BID_PAGE)
 
   await lotPage.locator('.bid-button.bidding').click()

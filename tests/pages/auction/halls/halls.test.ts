@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { announcementTopic } from '../../../../sample/auction/halls'
 import { currentLot, lotsOf, priceOf } from '../../../../sample/auction/house'
-import { named, type AuctionSession } from '../../../../sample/auction/sessions'
+import { further, named, type AuctionSession } from '../../../../sample/auction/sessions'
 import { Failure } from '../../../../sample/feature'
 import { HOUR } from '../../../../sample/kit'
 import { listenersOf, loseBroker } from '../../../../sample/live/broker'
@@ -52,6 +52,28 @@ test('through the banner a user watches both cameras, bids, and learns who has w
   await press(hall, '确认出价')
   await tap(phone.screen('vexa_common_confirm'), '交纳保证金')
   await see(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
+})
+
+test('the last lot ends on the screen too, and takes its question with it', async () => {
+  const phone = await startPhone({ as, storage: { AuctionLetter: '1' } })
+  const { sample } = phone
+  const session = further.find(({ kind, start }) => kind === 'on-site' && start > sample.clock.now())!
+  sample.clock.advance(session.firstEnd - HOUR - sample.clock.now())
+  const lots = lotsOf(sample, session)
+  const last = plain(lots.at(-1)!)
+  for (const lot of lots) if (lot !== last) lot.end = sample.clock.now()
+  await phone.open('mall/sc_auction_hall_new_main', { unique_key: session.key })
+  const hall = phone.screen('mall/sc_auction_hall_new_sub')
+  await press(hall, '确认出价')
+  await see(phone.screen('auction_offer_price_confirm'), '您是否出价 1000 元？')
+  bidBy(phone, RIVAL, last, 1200)
+  last.end = sample.clock.now()
+  await see(hall, '成交价格：¥1200')
+  await eventually(phone.pages).not.toContain('auction_offer_price_confirm')
+
+  await phone.back()
+  await phone.open('mall/sc_auction_hall_new_main', { unique_key: session.key })
+  await see(hall, '成交价格：¥1200')
 })
 
 test('a report is called sent only when the association has it', async () => {
