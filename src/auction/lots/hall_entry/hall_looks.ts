@@ -26,14 +26,16 @@ export interface HallLook {
 
 /** The first-generation page doesn't ask whether a session on site is still bidding. */
 export function liveTypeOf(topic: HallTopic, older = false): AuctionLiveType {
-  if (Number(topic.auction_type) === 1) return topic.increment_start ? 4 : topic.seller_live_key ? 3 : 1
+  if (topic.seller_live_key) return 3
+  if (Number(topic.auction_type) === 1) return topic.increment_start ? 4 : 1
   return Number(topic.auction_type) === 2 && topic.scene_start && (older || Number(topic.status) === 3)
     ? 2
     : 0
 }
 
+/** A seller's live goes on between two lots. */
 const fits = (info: CurrentInfo, type: AuctionLiveType) =>
-  Boolean(type && info.unique_key) && Number(info.auction_type) === (type === 2 ? 2 : 1)
+  type === 3 || (Boolean(type && info.unique_key) && Number(info.auction_type) === (type === 2 ? 2 : 1))
 
 export function lookOf(info: CurrentInfo, type: AuctionLiveType): HallLook | undefined {
   if (!fits(info, type)) return
