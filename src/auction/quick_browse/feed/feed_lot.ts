@@ -29,17 +29,19 @@ export const feedLot = (item: QuickBrowseItem) =>
   shallowReactive<FeedLot>({ ...item, likes: Number(item.likes) || 0 })
 
 export function takeDetail(lot: FeedLot, detail: QuickBrowseDetail) {
-  if (!lot.first) {
-    lot.first = detail
-    lot.liked ||= detail.is_like
-    lot.followed ||= detail.follow
-  }
+  lot.first ??= detail
+  lot.liked ??= detail.is_like
+  lot.followed ??= detail.follow
   lot.latest = detail
   if (detail.my_auction?.price) lot.myBid = detail.my_auction
 }
 
+/** The next detail tells what the new user likes, follows and has bid. */
+export const forgetUser = (lot: FeedLot) =>
+  Object.assign(lot, { liked: undefined, followed: undefined, myBid: undefined })
+
 export async function onClickLikeGoods(lot: FeedLot, doubleTap = false) {
-  if (lot.liked) return
+  if (lot.liked || !checkLogin()) return
   Object.assign(lot, { liked: true, likes: lot.likes + 1, cheer: doubleTap ? 'double-tap' : 'button' })
   setTimeout(() => (lot.cheer = undefined), 1000)
   const reply = await post('shuping-like.html', { key: lot.key }, { waiting: false })
@@ -47,7 +49,7 @@ export async function onClickLikeGoods(lot: FeedLot, doubleTap = false) {
 }
 
 export async function onClickFollowGoods(lot: FeedLot) {
-  if (lot.isAskingToFollow) return
+  if (lot.isAskingToFollow || !checkLogin()) return
   lot.isAskingToFollow = true
   const wanted = !lot.followed
   const path = `follow-auction-${encodeURIComponent(lot.key)}-${wanted ? 'follow' : 'cancel'}.html`

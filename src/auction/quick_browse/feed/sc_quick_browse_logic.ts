@@ -3,7 +3,7 @@ import { runtime } from '@/runtime'
 import { useEventListener } from '@vueuse/core'
 import { shallowReactive } from 'vue'
 import type { QuickBrowseDetail, QuickBrowseItem } from '../records'
-import { feedLot, onClickLikeGoods, shareLot, takeDetail, type FeedLot } from './feed_lot'
+import { feedLot, forgetUser, onClickLikeGoods, shareLot, takeDetail, type FeedLot } from './feed_lot'
 import type { Gestures } from './gestures'
 import { useGuides } from './guides'
 
@@ -35,6 +35,7 @@ export class QuickBrowseGoods implements Gestures {
     /** Of the lot in view; every detail brings a new one. */
     carousel: undefined as { id: number; photos: string[] } | undefined,
     autoAdvance: false,
+    isLoadingMore: false,
     bEnlargeImage: false,
     isDragging: false,
     isPressed: false,
@@ -51,6 +52,10 @@ export class QuickBrowseGoods implements Gestures {
 
   constructor(private options: QuickBrowseOptions = {}) {
     runtime.on('RefreshGoodsInfo', () => void this.onSendGoodsDetailReq())
+    runtime.on('UpdateLoginState', () => {
+      this.state.lots.forEach(forgetUser)
+      void this.onSendGoodsDetailReq()
+    })
     useEventListener('online', () => this.state.curShowGoodsItem?.latest || this.onSendGoodsDetailReq())
   }
 
@@ -70,7 +75,7 @@ export class QuickBrowseGoods implements Gestures {
   clearGoodsData() {
     clearTimeout(this.turnTimer)
     this.more = undefined
-    Object.assign(this.state, { lots: [], curIndex: 0 })
+    Object.assign(this.state, { lots: [], curIndex: 0, isLoadingMore: false })
     this.onChangeCurShowGoods()
   }
 
@@ -133,9 +138,11 @@ export class QuickBrowseGoods implements Gestures {
     if (!lots.length || curIndex + 2 < lots.length) return
     if (this.more) return void (this.more.isDue = true)
     const more = (this.more = { isDue: false })
+    this.state.isLoadingMore = true
     await this.options.loadMore?.()
     if (more !== this.more) return
     this.more = undefined
+    this.state.isLoadingMore = false
     if (more.isDue) void this.loadMore()
   }
 

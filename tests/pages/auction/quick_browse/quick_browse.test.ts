@@ -46,7 +46,9 @@ test('the screen follows the finger, snaps back or turns, and each page of lots 
     await restsOn(feed, lot.name)
   }
   await eventually(() => phone.sent('shuping.html')).toHaveLength(2)
+  await feed.locator('.quick-feed > .van-loading').waitFor()
   next.release()
+  await feed.locator('.quick-feed > .van-loading').waitFor({ state: 'detached' })
   await eventually(() => feed.locator('.lot-screen').count()).toBe(3)
   await fingers.swipe(0, -200)
   await restsOn(feed, lots[10]!.name)
@@ -308,4 +310,6 @@ test('a visitor comes from the home page to the hot lots and on to a label of th
   await feed.locator('.feed-menu').getByText('直播中').click()
   await restsOn(feed, lotsOf(phone.sample, named.live).toSorted((a, b) => b.views - a.views)[0]!.name)
   expect(phone.sent('shuping.html').map(({ type }) => type)).toEqual(['hot', 'live'])
+  await press(inView(feed), '关注')
+  await eventually(phone.pages).toContain('account_login')
 })
