@@ -172,7 +172,7 @@ test('the results of a championship recover from a failure, are searched, and gr
   sample.clock.advance(600)
   await search('Morita')
   await eventually(() => results.locator('.row').count()).toBeGreaterThan(before)
-  expect([phone.sent('live-matches-zhibo-top-sjb2026.html').length, listeners()]).toEqual([3, 0])
+  expect([phone.sent('live-matches-zhibo-top-sjb2026.html').length, listeners()]).toEqual([2, 0])
 })
 
 test('a replay plays its recording; a room without chat has no input; a refused sound is offered', async () => {

@@ -73,12 +73,12 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
     runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: true })
   }
 
+  const { inSight } = useInSight()
   runtime.on('AuctionEnd', (deal) => {
     onAddNewOfferData(deal, true)
-    room.deal = deal
+    // Who has won while looking at another page reads it afterwards.
+    if (!room.deal?.self_top || inSight.value) room.deal = deal
   })
-  // Who has won while looking at another page reads it afterwards.
-  const { inSight } = useInSight()
   watch([() => room.deal, inSight], ([deal], _before, onCleanup) => {
     if (!deal || (deal.self_top && !inSight.value)) return
     const timer = setTimeout(() => (room.deal = undefined), 5000)

@@ -177,6 +177,7 @@ test(
     await pick(form, row(form, '是否显示'), '显示')
     await pick(form, row(form, '直播状态'), '预告')
     await form.getByPlaceholder('请输入直播介绍').fill('全程清棚')
+    for (const path of ['live-create.html', /^live-close/]) phone.sample.lose(path)
     await tap(form, '确定')
     await phone.toast('创建成功')
     await see(list, lofts[0]!.name)
