@@ -64,10 +64,11 @@ export function useHall(options: HallOptions) {
     const lot = shown.value?.product
     const { product: next } = answer
     const hasMovedOn = lot?.unique_key !== next?.unique_key
-    // The last lot stays up.
     const isOver = next && phaseOf(next) === 'ended'
     if (!isClosed.value && lot && (hasMovedOn || isOver)) void showResult(lot)
-    if (isClosed.value && !(isResultOver && (hasMovedOn || !isOver))) return
+    // The last lot stays up.
+    if (isClosed.value && isOver && !hasMovedOn) return void (shown.value = answer)
+    if (isClosed.value && !isResultOver) return
     isClosed.value = isResultOver = false
     result.value = undefined
     shown.value = answer

@@ -3,6 +3,7 @@ import { phone } from '../../../tests/phone'
 import { plusStorageSetItem } from '@/core/storage'
 import { useSending } from '../forms/form'
 import { useAnswer } from './answer'
+import { useLoadingAgain } from './loads_again'
 
 // There is no page around them here.
 vi.mock('vue', async (vue) => ({ ...(await vue()), onBeforeMount() {}, onMounted() {} }))
@@ -69,6 +70,15 @@ it.each([
     expect([bids.data, bids.failure?.kind]).toEqual(kept ? [{ mine: 5 }, undefined] : [undefined, 'offline'])
   },
 )
+
+it('what was refused to a visitor loads again once after the login', () => {
+  const load = vi.fn()
+  const again = useLoadingAgain(load)
+  again.answered({ ok: false, kind: 'refused', code: 300, text: '' })
+  plusStorageSetItem('LoginState', 'true')
+  for (let turn = 0; turn < 2; turn++) phone.page.fire('UpdateLoginState', { LoginState: true })
+  expect(load).toHaveBeenCalledTimes(1)
+})
 
 it('sends a double tap once, and different requests in the order of their taps', async () => {
   const { send, sending } = useSending()

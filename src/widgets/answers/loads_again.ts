@@ -35,7 +35,9 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function followLogin() {
-    if (wasAsked && login !== loginNow() && (ofUser || (refused && getLoginState()))) renew()
+    if (login === loginNow() || !((ofUser && wasAsked) || (refused && getLoginState()))) return
+    login = loginNow()
+    renew()
   }
   function followChanges() {
     if (wasAsked && inSight.value && known !== changes.value) renew()
