@@ -99,21 +99,23 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
   }
 
   /** The draw may have been made, and have won something. Gives whether the next one may follow. */
-  async function findLost({ since, before }: NonNullable<typeof lost>, options?: RequestOptions) {
+  async function findLost(draw: NonNullable<typeof lost>, options?: RequestOptions) {
     const now = await get<RaffleActivity>(rafflePath(key), { ...options, expect: 'record' })
     if (!now.ok) return false
-    count(now.data)
-    if (left.value < before) {
-      const form = { ...options, expect: 'list', changes: false } as const
-      const prizes = await post<ListedPrize[]>('my-prize-1.html', { key }, form)
-      if (!prizes.ok) return false
-      fireRefreshEvent(GetFromData())
-      const [newest] = prizes.data
-      if (newest && newest.time > since && newest.key !== plusStorageGetItem(SEEN)) show(wonPrizeOf(newest))
-    }
+    const form = { ...options, expect: 'list', changes: false } as const
+    const prizes = await post<ListedPrize[]>('my-prize-1.html', { key }, form)
+    if (!prizes.ok) return false
+    // It may have been found meanwhile, and another one made.
+    if (lost !== draw) return !outcome.value
     lost = undefined
     endDoubt(HTTP_BASE_URL + path)
-    return !outcome.value
+    count(now.data)
+    const [newest] = prizes.data
+    const isNews = newest && newest.time > draw.since && newest.key !== plusStorageGetItem(SEEN)
+    // A ticket that was won has taken the place of the one that was spent.
+    if (isNews || left.value < draw.before) fireRefreshEvent(GetFromData())
+    if (isNews) show(wonPrizeOf(newest))
+    return !isNews
   }
 
   const leftText = computed(

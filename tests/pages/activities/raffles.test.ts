@@ -148,6 +148,15 @@ test('what a lost draw has won is told once, also to who has left, and back leav
   expect(phone.sent('raffle-draw-welcome.html')).toHaveLength(2)
 })
 
+test('a ticket that a lost draw has won is told, although as many are left as before', async () => {
+  const phone = await startPhone({ as: fancier })
+  fixNextPrizes(phone.sample, '抽奖券1张')
+  const page = await phone.open(TIGER, { unique_key: 'tiger' })
+  phone.sample.lose('raffle-draw-tiger.html')
+  await tap(page, '开始抽奖')
+  await overlayOf(page).getByText('抽奖券1张').waitFor()
+})
+
 test("a raffle's picture that gets lost is offered again", async () => {
   const phone = await startPhone({ as: fancier, isOwn: true })
   let isLost = true

@@ -1,6 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { CEREMONY, entriesBy, prizeOf } from '../../../sample/ceremony/ceremonies'
+import { CEREMONY, enter, entriesBy, prizeOf } from '../../../sample/ceremony/ceremonies'
 import { ordersOf, receivePayment } from '../../../sample/wallet/order_book'
 import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { closed, choosePicture, fire, logIn, scrollTo } from '../news/steps'
@@ -153,6 +153,18 @@ test('what a visitor has filled in changes the entry that he turns out to have',
   await phone.toast('修改自荐信息成功')
   const house = prizeOf(phone.sample, 'house')
   expect(entriesBy(house, fancier.account).map(({ title }) => title)).toEqual(['白云鸽舍'])
+})
+
+test('a form that was opened before the login shows the entry after it', async () => {
+  const phone = await startPhone()
+  enter(prizeOf(phone.sample, 'house'), { account: fancier.account, title: '蓝天鸽舍' })
+  await openPrize(phone, 'house')
+  await tap(phone.screen('ban_jiang/award_ceremony_prize_detail_one'), '鸽舍自荐')
+  const name = phone.screen('ban_jiang/ceremony_rec_house_sub').getByPlaceholder('请输入鸽舍名称')
+  await name.waitFor()
+  await phone.open('account_login')
+  await logIn(phone, fancier.account)
+  await eventually(() => name.inputValue()).toBe('蓝天鸽舍')
 })
 
 test.each([
