@@ -21,8 +21,10 @@ test('a pile of certificates is registered, and a lost answer calls no ring fals
     phone.screen('pigeon_barcode_register_history').locator('.scan-result').allTextContents(),
   ).toEqual(results)
   await phone.back()
-  await showCode(phone, qrTextOf('2019-088005'))
-  await page.getByText('注册成功，足环号2019-088005。').waitFor()
+  phone.sample.lose('footring-scan.html')
+  await showCode(phone, qrTextOf('2019-088005'), qrTextOf('2019-088005'))
+  const newest = page.locator('.scan-result').first()
+  await newest.filter({ hasText: '您已注册该足环号', has: page.locator('.van-icon-checked') }).waitFor()
 })
 
 test('a verified code holds the scanner until its tip is closed; only ring codes are a verdict', async () => {

@@ -138,9 +138,13 @@ test('twenty rings are recorded at once, each with its own outcome', async () =>
   const form = phone.screen('pigeon_ring_deng_ji_sub')
   await form.getByLabel('登记数量').click()
   await phone.toast('请先输入足环号')
-  await enterRing(form, '0230084')
+  await enterRing(form, '0230083')
   await pick(form, form.getByLabel('登记数量'), '20')
+  await form.getByPlaceholder('数字足环号').fill('0230084')
   await form.getByLabel('删除2026-01-0230085').click()
+  phone.sample.lose('footring-record.html')
+  await form.getByText('登记足环信息').click()
+  await main.getByText('15/200').waitFor()
   await form.getByText('登记足环信息').click()
 
   const result = phone.screen('pigeon_ring_deng_ji_result')
@@ -176,6 +180,7 @@ test('a ring that another has registered is appealed for, and moves when the app
   await choosePhoto(phone, appeal.getByLabel('上传举证照片'))
   await appeal.getByText('使用照片').click()
   await appeal.locator('.picture-slot img').waitFor()
+  phone.sample.lose('appeal-submit.html')
   await appeal.getByText('提交').click()
   await phone.toast('申诉成功,请等待审核')
 
