@@ -1,3 +1,4 @@
+import { checkLogin } from '@/core/authentication'
 import { GetFromData } from '@/core/from_data'
 import { runtime, type EventName } from '@/runtime'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
@@ -50,6 +51,7 @@ const searchFrame = halfScreen('match_statis/matching_search_frame', 'ShowSearch
 export function useMatching(from: string, refreshEvent: EventName, reload: () => unknown) {
   runtime.on(refreshEvent, () => void reload())
   return function onShowSearchFrameView() {
-    searchFrame.open({ webviewId: runtime.window.id, FromData: GetFromData(from, refreshEvent) })
+    if (checkLogin())
+      searchFrame.open({ webviewId: runtime.window.id, FromData: GetFromData(from, refreshEvent) })
   }
 }

@@ -88,7 +88,7 @@ test('a race of another year can be reached once it is matched; names are releas
     await joined.getByText('立即匹配').click()
     await match(phone, '远翔', race.name, name)
   }
-  await pick(joined, '年', '2024年')
+  await joined.getByText('2024年', { exact: true }).waitFor()
   await joined.getByText(race.name).waitFor()
 
   await joined.getByText('解除匹配').click()
@@ -106,6 +106,7 @@ test('a race of another year can be reached once it is matched; names are releas
   expect(phone.sent(REMOVE)).toEqual([{ race: race.key, user_name: ['远翔鸽舍'] }])
 
   await list.getByText('一键全部解除').click()
+  await agreeTo(phone, '所有年份')
   await phone.toast('全部解除成功')
   await joined.getByText('暂无我参与的比赛').waitFor()
 })

@@ -5,6 +5,7 @@ import {
   matchedFancier,
 } from '../../../sample/loft_races/model'
 import { pigeonsIn } from '../../../sample/races/entries'
+import { people } from '../../../sample/world'
 import { tour } from '../tour'
 
 const as = matchedFancier
@@ -27,7 +28,7 @@ tour([
   { ...race, taps: ['赛事规程'] },
   { ...race, taps: ['获奖照片'] },
   { ...race, taps: ['成绩单'], as },
-  { ...race, taps: ['成绩单', '匹配我的比赛'] },
+  { ...race, taps: ['成绩单', '匹配我的比赛'], as: people[0] },
   {
     ...race,
     taps: [
