@@ -66,12 +66,11 @@ test('the line map counts from a release point abroad, asks once for a region, a
     region('2', '乙市'),
   ])
   forecast.mockRejectedValueOnce(new Error())
-  const cities = await onQueryCityWeather(await onComputePassData(north(0), north(331.5)))
-  expect(cities.map(({ distance, weather }) => [Math.round(distance * 2) / 2, weather!.length])).toEqual([
-    [110.5, 0],
-    [221, 0],
-    [331.5, 1],
-  ])
+  const cities = await onComputePassData(north(0), north(331.5))
+  expect(cities.map(({ distance }) => Math.round(distance * 2) / 2)).toEqual([110.5, 221, 331.5])
+  const weather = {}
+  await onQueryCityWeather(cities, weather)
+  expect(weather).toEqual({ 1: [], 2: days('晴') })
   expect(forecast.mock.calls.flat()).toEqual(['甲市', '乙市'])
 })
 

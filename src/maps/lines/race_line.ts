@@ -69,11 +69,9 @@ export async function onComputePassData(start: MapPoint, end: MapPoint): Promise
   })
 }
 
-/** One request for each region; a region whose request fails has no forecast. */
-export async function onQueryCityWeather(cities: PassCity[]): Promise<PassCity[]> {
-  const cityWeatherData: Record<string, ForecastDay[]> = {}
+/** One request for each region, after the other; a region whose request fails has no forecast. */
+export async function onQueryCityWeather(cities: PassCity[], cityWeatherData: Record<string, ForecastDay[]>) {
   for (const city of cities) cityWeatherData[city.adcode] ??= await forecastOf(city).catch(() => [])
-  return cities.map((city) => ({ ...city, weather: cityWeatherData[city.adcode] }))
 }
 
 const weights = [
