@@ -15,13 +15,18 @@ export interface CupStationResult {
   integral?: MaybeFigure
 }
 
+export interface YearTotal {
+  year: number | string
+  integral: MaybeFigure
+}
+
 export interface CupScoreRecordAnswer {
   info: {
     name: string
     rank: MaybeFigure
     integral: MaybeFigure
     /** China Cup: the total of each year. World Cup: that of the current year. */
-    year?: { year: number | string; integral: MaybeFigure }[] | { integral?: MaybeFigure } | null
+    year?: YearTotal[] | { integral?: MaybeFigure } | null
   }
   list?: CupStationResult[] | null
 }

@@ -23,11 +23,11 @@ declare module '@/core/windows' {
   interface PageEvents {
     /** The user has switched the music. */
     VexaKingAudioPause: { Pause: boolean }
-    /** The music rests for a video, whatever its switch says. */
-    VexaKingAudioHold: { Hold: boolean }
+    /** Whether the music goes on below a page of the hall that lies over it, and has this id. */
+    VexaKingAudioHold: { Hold: boolean; Id: string }
     /** `king` is the frame's title. */
     ShareVideo: { strShareTitle: string; strShareUrl?: string; strShareImg: string | null; king: string }
-    /** A video starts, and is over. */
+    /** A video starts, and the last one rests. */
     EdVideo: void
     cLoseVideo: void
   }
