@@ -35,14 +35,15 @@ export const statusOf = (race: RaceListItem) => Number(Number(race.status) || (r
 
 const signupLabels: Record<number, string> = { 2: '收鸽时间：', 3: '售环时间：' }
 
+/** The server sends 0 for a date that isn't set yet. */
+const dateOf = (time: MaybeFigure) => (isPresent(time) ? timesToDateString(time, 'yyyy.MM.dd') : '')
+
 export function timeRowOf(race: RaceListItem): string {
   const signupLabel = statusOf(race) < 2 && signupLabels[Number(race.category) || Number(race.race_category)]
   const times = signupLabel
     ? [race.signup_start, race.signup_end]
     : [race.game_start_time, race.game_end_time]
-  return (
-    (signupLabel || '比赛时间：') + times.map((time) => timesToDateString(time, 'yyyy.MM.dd')).join(' - ')
-  )
+  return (signupLabel || '比赛时间：') + times.map(dateOf).join(' - ')
 }
 
 type Flag = boolean | string | null

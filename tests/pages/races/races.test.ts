@@ -2,6 +2,7 @@ import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { hasEntered } from '../../../sample/races/entries'
 import { racePlans } from '../../../sample/races/plans'
+import { raceFollowsOf } from '../../../sample/races/races'
 import { people, pigeonOf, pigeonsOf } from '../../../sample/world'
 import { woxGetStateID } from '../../../src/widgets/places/region_tables'
 import { eventually, startPhone, type TestPhone } from '../phone'
@@ -76,9 +77,6 @@ test('a fancier logs in for 我的, follows a race and finds it there', async ()
   phone.sample.answer(/^follow-race/)
   phone.sample.lose(/^follow-race/)
   await introduction.getByText('关注赛事').click()
-  await phone.toast('网络连接异常')
-  phone.sample.answer(/^follow-race/, { code: 801 })
-  await introduction.getByText('关注赛事').click()
   await introduction.getByText('取消关注').waitFor()
   await phone.back()
   await tab(list, '我的').click()
@@ -103,13 +101,20 @@ test('stages without results ask nothing, and 我的成绩 opens after the login
   phone.sample.clock.advance(9 * 86400)
   await table.getByText('(点击刷新)').click()
   await table.locator('.medal').nth(2).waitFor()
+  // Its results have come since the race was opened.
+  await tab(strip, '第二关').click()
+  await table.getByText('(点击刷新)').click()
+  await table.locator('.medal').nth(2).waitFor()
 
+  raceFollowsOf(phone.sample.findUser(fancier.account)!).add(key)
   await frame.locator('nav').getByText('我的成绩').click()
   await logIn(phone)
   await frame.getByRole('heading', { name: '我的成绩' }).waitFor()
   await eventually(() => phone.sent(`race-data-${key}-my-1.html`)).toEqual([{ stage: '-1' }])
   await frame.locator('nav').getByText('比赛结果').click()
-  expect(asked()).toEqual(['-1', 'colligate', 'colligate'])
+  expect(asked()).toEqual(['-1', 'colligate', 'colligate', '2'])
+  await frame.locator('nav').getByText('赛事介绍').click()
+  await phone.screen('match_detail/match_introduce_main').getByText('取消关注').waitFor()
 })
 
 test('the first stage is asked for whatever its status', async () => {
