@@ -6,7 +6,7 @@ import { merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
-import { promiseTimeout } from '@vueuse/core'
+import { promiseTimeout, useDebounceFn } from '@vueuse/core'
 import { ref, watch } from 'vue'
 import { showCardFailure } from '../banks/card_failure'
 import {
@@ -56,6 +56,8 @@ export class VexaPaymentLogic {
   private run?: PaymentRun
   /** The last try, while it may have paid its order without the page having heard of it. */
   private doubtful?: { options: PaymentOptions; selection: ChannelSelection }
+  /** The order may be paid, also in part, or have run out: its page learns so once no success page opens over it. */
+  private tellOfChange = useDebounceFn(() => tellOfChange(), 300)
 
   constructor() {
     runtime.on('ChannelSelectComplete', (selection) => {
@@ -69,8 +71,7 @@ export class VexaPaymentLogic {
       (how) => active === this && this.onCancelPasswordVerify(how?.unanswered),
     )
     runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
-    // The order may be paid in part, or have run out.
-    watch(this.underWay, (isUnderWay) => isUnderWay || tellOfChange())
+    watch(this.underWay, (isUnderWay) => isUnderWay || this.tellOfChange())
   }
 
   startPayment(options: PaymentOptions) {
@@ -180,7 +181,7 @@ export class VexaPaymentLogic {
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
         this.doubtful = undefined
-        tellOfChange()
+        void this.tellOfChange()
         paySuccess?.({
           orderKey: orderInfo.order_key ?? orderKey,
           showLeftAmount: nChannelId === PaymentChannelId.account || bSelectBalance,
