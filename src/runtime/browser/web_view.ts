@@ -82,8 +82,11 @@ export class WebWindow extends PhoneWindow {
       if (answer && !answer.ok) events.failed(answer.status < 500 ? 'missing' : 'unreachable')
       else if (page) this.showDocument(page, answer.url)
       else if (/^(text|image|audio|video|$)/.test(type)) this.showSite(address, answer ? 'seen' : 'hidden')
-      // A frame shows no other files.
-      else events.loaded('hidden')
+      else {
+        // A frame shows no other files.
+        this.setTitle(new URL(address).host)
+        events.loaded('hidden')
+      }
     } catch {
       if (!signal.aborted) events.failed('unreachable')
     }

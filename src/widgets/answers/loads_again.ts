@@ -26,8 +26,9 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
   const { inSight } = useInSight()
   let wasAsked = false
   let login = loginNow()
+  /** The changes that the last question, and what shows, came after. */
   let known = changes.value
-  let knownBefore = known
+  let shown = known
   let refused = false
   let asker = userNow()
   /** Whose data shows. */
@@ -44,14 +45,17 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
   }
   onScopeDispose(runtime.on('UpdateLoginState', followLogin), true)
   watch([inSight, changes], followChanges)
+  // A failure would ask on for what has gone.
+  onScopeDispose(() => (wasAsked = false), true)
 
   return {
-    asking() {
-      clearTimeout(timer)
+    /** `more`: what shows stays as it is, and may still be out of date. */
+    asking(more = false) {
       wasAsked = true
       login = loginNow()
       asker = userNow()
-      knownBefore = known
+      if (more) return
+      clearTimeout(timer)
       known = changes.value
     },
     answered(reply: Reply) {
@@ -59,8 +63,9 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
       refused = !reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))
       // The login may have changed while the answer was under way.
       setTimeout(followLogin)
-      if (reply.ok || reply.kind !== 'offline') return
-      known = knownBefore
+      if (reply.ok || reply.kind !== 'offline') return void (shown = known)
+      known = shown
+      clearTimeout(timer)
       timer = setTimeout(followChanges, RETRY)
     },
     /** What shows says something of a user who has logged out. */

@@ -258,3 +258,22 @@ test('a list that can not be renewed stays as it is, and tries again', async () 
   expect(list.items.value).toEqual(['c'])
   vi.useRealTimers()
 })
+
+test.each(['pullupRefresh', 'pulldownRefresh'] as const)(
+  'what could not be renewed is tried again, also after a %s',
+  async (action) => {
+    vi.useFakeTimers()
+    const list = listOf()
+    await list.loadHome()
+    server = () => new Promise((_, reject) => setTimeout(reject, 1000))
+    phone.page.fire('ServerChanged')
+    await vi.advanceTimersByTimeAsync(action === 'pullupRefresh' ? 1500 : 500)
+    if (action === 'pullupRefresh') server = (path) => [`${path} new`]
+    void list[action]()
+    await vi.advanceTimersByTimeAsync(1500)
+    server = (path) => [`${path} new`]
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(list.items.value[0]).toBe('1 new')
+    vi.useRealTimers()
+  },
+)

@@ -159,7 +159,7 @@ export function usePagedList<Item, Answer = any>(
 
   async function load(kind: ReqType): Promise<boolean> {
     const turn = ++latest
-    again.asking()
+    again.asking(kind === REQ_TYPE_NEXT || (kind === REQ_TYPE_PREV && byTime))
     if (kind === REQ_TYPE_HOME) {
       const asked = currentQuestion()
       if (shows.value !== 'empty' || asked !== question) clear()

@@ -77,6 +77,7 @@ test('what the app cannot show or read can be opened in the browser', async () =
   for (const name of ['rules.pdf', 'about-us.html']) {
     const viewer = await app.open('vexa_wap_view_main', { WapUrl: site + name })
     await viewer.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+    await viewer.getByRole('heading', { name: new URL(site).host }).waitFor()
   }
   await app.host
     .frameLocator('iframe[title^="wap_webview_sub"]')
