@@ -119,6 +119,10 @@ test('the scoreboard pages, searches, and shows a failed season in place of the 
   const board = await phone.open('china_cup_scoreboard', { Cate: 'chinacup' })
   const numbers = async () => (await board.locator('.numbers').innerText()).split(/\s+/).join(' ')
   await eventually(numbers).toBe('1 2 3 4 5 6 7 … 10')
+  phone.sample.lose('chinacup-integral-1.html')
+  await board.getByText('显示全部').click()
+  await phone.toast('网络连接异常')
+  expect(await board.locator('table').isVisible()).toBe(true)
   await board.getByText('下一页').click()
   await eventually(() => ranks(board)).toContain('21')
   await board.getByLabel('跳转页码').fill('99')
@@ -139,6 +143,7 @@ test('the scoreboard pages, searches, and shows a failed season in place of the 
   await board.getByText('显示全部').click()
   await eventually(() => ranks(board)).toHaveLength(20)
   expect(phone.sent('chinacup-integral-1.html')).toEqual([
+    {},
     {},
     { keyword: '林远翔' },
     { year: '2025', keyword: '林远翔' },
