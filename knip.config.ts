@@ -20,7 +20,7 @@ export default {
     ...offered,
     '{src,tests}/**/pages.ts',
     'src/{core/page.ts,widgets/answers/PageFailure.vue}',
-    'src/runtime/built_ins.ts',
+    'src/runtime/{built_ins,modules}.ts',
     'src/widgets/warm_up.ts',
     'sample/{,phone/}main.ts',
     'scripts/*',
