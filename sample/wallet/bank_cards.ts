@@ -114,7 +114,9 @@ export default {
       }
     },
 
-    'GET adapay-card.html': ({ user }) => ({ card_list: cardsOf(user).map(shown) }),
+    'GET adapay-card.html': ({ user }) => ({
+      card_list: cardsOf(user).map((card) => ({ ...shown(card), token_no: undefined })),
+    }),
 
     'POST adapay-bind-sms.html': ({ sample, session, user, form }) => {
       const type = Number(form.type)

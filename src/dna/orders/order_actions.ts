@@ -12,14 +12,12 @@ export function useOrderActions() {
   const { send, sending } = useSending()
   const payment = new VexaPaymentLogic()
 
-  /** The refusal `done` says that an earlier request, whose answer was lost, has done it. */
-  async function settle(question: string, path: string, done: number) {
+  async function settle(question: string, path: string, doneCode: number) {
     if (!(await agrees(question))) return false
-    const reply = await send(path, null, { codes: { [done]: () => {} } })
-    if (reply.ok || reply.code === done) return true
-    // The order may have run out.
-    tellOfChange()
-    return false
+    const { ok, code } = await send(path, null, { doneCodes: [doneCode] })
+    // The order has run out, or was settled elsewhere.
+    if (code) tellOfChange()
+    return ok
   }
 
   return {
@@ -35,7 +33,8 @@ export function useOrderActions() {
     async pay(key: string, onPaid?: () => void) {
       const path = `genetesting-order-pay-${encodeURIComponent(key)}.html`
       const reply = await send<{ unique_key: string }>(path, null, { expect: ['unique_key'] })
-      if (!reply.ok) return tellOfChange()
+      if (reply.code) tellOfChange()
+      if (!reply.ok) return
       payment.startPayment({
         orderKey: reply.data.unique_key,
         paySuccess(result) {

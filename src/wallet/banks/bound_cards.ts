@@ -16,16 +16,14 @@ function isOfNumber({ card_id }: BoundBankCard, cardNumber: string) {
   return Boolean(shown) && cardNumber.endsWith(shown!)
 }
 
-/** Gives the token of the card that the code was sent for, once it is bound. */
+/** Binds the card that the code was sent for. Its token is lost with the answer: only a checkout tells it again. */
 export async function bindCard(cardNumber: string, sms: string) {
-  let bound: BoundBankCard | undefined
   const bind = spendOnce(async (options) => {
     const cards = await readCards(options)
-    bound = cards?.find((card) => isOfNumber(card, cardNumber))
-    return cards && Boolean(bound)
+    return cards?.some((card) => isOfNumber(card, cardNumber))
   })
   const reply = await bind<{ token_no?: string } | null>('adapay-bind.html', { sms })
-  return reply.ok ? { token_no: (reply.data ?? bound)?.token_no } : undefined
+  return reply.ok ? { token_no: reply.data?.token_no } : undefined
 }
 
 /** Tells whether it is done. `cardid`: the holder's identity number, for the cards that ask for it. */

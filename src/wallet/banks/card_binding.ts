@@ -46,7 +46,7 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
     bound = undefined
   }
 
-  /** Gives the new card's token once it is bound, and again for another try at paying with it. */
+  /** Gives the new card's token, if it is known, once it is bound, and again for another try at paying with it. */
   async function bind() {
     if (sending.value || !passes([isEdited.value, '银行卡信息已修改，请重新获取验证码'])) return
     sending.value = true

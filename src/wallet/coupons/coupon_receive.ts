@@ -1,6 +1,6 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { FromData } from '@/core/from_data'
-import { get, post, type RequestOptions } from '@/core/server'
+import { get, listOf, post, type RequestOptions } from '@/core/server'
 import { OpenMyCounponsView } from '@/navigation/openers/coupons'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { runtime } from '@/runtime'
@@ -18,8 +18,8 @@ const TOO_MANY_COUPONS = 2605
 
 /** Gives nothing when that can't be told. */
 async function isHeld(key: string, options: RequestOptions) {
-  const mine = await get<{ list: Coupon[] }>('my-coupon-allow-1.html', { ...options, expect: ['list'] })
-  return mine.ok ? mine.data.list.some(({ unique_key }) => unique_key === key) : undefined
+  const mine = await get<{ list: unknown }>('my-coupon-allow-1.html', { ...options, expect: ['list'] })
+  return mine.ok ? listOf<Coupon>(mine.data.list)?.some(({ unique_key }) => unique_key === key) : undefined
 }
 
 /** Claims or buys the coupons of a page or a list, one at a time. A paid one fires `PaymentSucceed` at the page. */
