@@ -41,7 +41,7 @@ export function useBuying() {
       product?.some(({ unique_key }) => unique_key === key)
     // It may be the user's own order that holds the last one.
     const own = mayHaveLostOrder() && (await findUnpaidOrder(isFor, { silent: true }))
-    if (own) OpenWaitPaymentOrder(own)
+    if (own) OpenWaitPaymentOrder(own.unique_key)
     else runtime.dialogs.toast(refusal)
   }
 

@@ -5,6 +5,7 @@ import {
   unusable,
   type DataForm,
   type Failure,
+  type Reply,
   type RequestOptions,
 } from '@/core/server'
 import { useLoadingAgain } from './loads_again'
@@ -21,8 +22,11 @@ export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   ofUser?: boolean
   /** The page is built on it, and would start anew with another: only `load` asks again. */
   once?: boolean
-  /** Asks in place of `load` when what shows may be out of date: for an answer that the user has made choices on. */
-  renew?(): unknown
+  /**
+   * Asks in place of `load` when what shows may be out of date: for an answer that the user has made choices on. Gives the
+   * reply, since a lost one is asked for again.
+   */
+  renew?(): Promise<Reply | undefined>
   /** An answer that the page has been given: it is shown in place of asking at the start. */
   initial?: Data
   /** Runs for each answer that will be shown. */
@@ -57,10 +61,11 @@ export function useAnswer<Data>(
   let latest = 0
   const again = useLoadingAgain(renew, options.ofUser)
 
-  function renew() {
+  async function renew() {
     if (!answer.loaded || !(options.once || options.renew)) return load(true)
     again.asking()
-    options.renew?.()
+    const reply = await options.renew?.()
+    if (reply) again.answered(reply)
   }
 
   async function load(isRenewal = false) {

@@ -9,10 +9,10 @@ import type { ConfirmOrder } from './confirm_order'
 /** Whether the user may have an order that he hasn't heard of. */
 export const mayHaveLostOrder = () => isInDoubt(`${HTTP_BASE_URL}trade.html`)
 
-/** The key of an unpaid order of the user: empty when none fits, nothing when that can't be told. */
+/** An unpaid order of the user: null when none fits, nothing when that can't be told. */
 export async function findUnpaidOrder(fits: (order: ListedOrder) => unknown, options?: RequestOptions) {
   const reply = await get<{ list?: unknown }>('order-wait-1.html', { ...options, expect: 'record' })
-  return reply.ok ? (listOf<ListedOrder>(reply.data.list)?.find(fits)?.unique_key ?? '') : undefined
+  return reply.ok ? (listOf<ListedOrder>(reply.data.list)?.find(fits) ?? null) : undefined
 }
 
 const textOf = (goods: { unique_key: string; buy_count: Figure }[] | null | undefined) =>
@@ -21,8 +21,11 @@ const textOf = (goods: { unique_key: string; buy_count: Figure }[] | null | unde
     .sort()
     .join()
 
-/** Whether a placed order is the one that was confirmed. */
-export const isPlaced = (confirmed: ConfirmOrder) => (order: ListedOrder) =>
-  textOf(order.product) === textOf(confirmed.product) &&
-  toCents(order.total) === toCents(confirmed.total) &&
-  `${order.address || ''}` === `${confirmed.address?.id || ''}`
+export const hasSameGoods =
+  ({ product }: ConfirmOrder) =>
+  (order: ListedOrder) =>
+    textOf(order.product) === textOf(product)
+
+/** Whether it also costs the same and goes to the same place. One that holds the user's coupon costs less than the next. */
+export const isAsConfirmed = (order: ListedOrder, { total, address }: ConfirmOrder) =>
+  toCents(order.total) === toCents(total) && `${order.address || ''}` === `${address?.id || ''}`

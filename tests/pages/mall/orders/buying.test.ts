@@ -271,6 +271,21 @@ test('an order whose goods were replaced by others is not placed, nor is one tha
   expect(ordersOf(phone)).toHaveLength(61)
 })
 
+test('goods that are bought again after a lost answer lead to the order that has them, and the coupon', async () => {
+  const phone = await startPhone({ as: fancier })
+  const detail = await phone.open('mall_details_main', { GoodsId: plain(phone).key })
+  await tap(detail, '立即购买')
+  await see(phone.screen(CONFIRM), '-￥5.50')
+  for (const path of ['trade.html', 'order-wait-1.html']) phone.sample.lose(path)
+  await submit(phone)
+  await phone.toast(OFFLINE)
+  await phone.back()
+  await tap(detail, '立即购买')
+  await tap(phone.screen(CONFIRM), '提交订单')
+  await see(phone.screen('mall/order/wait_payment_order'), '-￥5.50')
+  expect(ordersOf(phone)).toHaveLength(61)
+})
+
 test('an order follows its address when that is corrected or deleted in the address book', async () => {
   const phone = await startPhone({ as: fancier })
   const addresses = addressesOf(userOf(phone))
@@ -292,6 +307,7 @@ test('an order follows its address when that is corrected or deleted in the addr
   await tap(page, '修改')
   await book.locator('article', { hasText: addresses[1]!.addressee }).getByLabel('编辑').click()
   await tap(form, '删除')
+  await phone.host.getByRole('button', { name: '确定' }).click()
   await book.getByText('13911112222').waitFor({ state: 'detached' })
   await phone.back()
   await see(page, addresses[0]!.addressee)

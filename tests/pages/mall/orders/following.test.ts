@@ -6,8 +6,17 @@ import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { associations } from '../../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { doubleTap } from '../../steps'
-import { answerDialog, fancier, see, tap, userOf } from '../../wallet/paying'
-import { ordersOf, payFromDeposit, pickMode } from './ordering'
+import {
+  answerDialog,
+  answerPayer,
+  fancier,
+  PAY_PASSWORD,
+  see,
+  tap,
+  typeKeys,
+  userOf,
+} from '../../wallet/paying'
+import { ask, buy, ordersOf, payFromDeposit, pickMode, plain } from './ordering'
 
 const [LIST, UNPAID, DETAIL] = [
   'mall/order/order_list_normal',
@@ -91,6 +100,24 @@ test('the time to pay runs out only after a payment under way has ended', async 
   orderOf(phone, 'dd9003').payment.expires = phone.sample.clock.now()
   await phone.open(UNPAID, { orderKey: 'dd9003' })
   await eventually(phone.pages).toContain(DETAIL)
+})
+
+test('an unpaid order shows what is left after a part payment, also when it is read in vain at first', async () => {
+  const phone = await startPhone({ as: fancier })
+  const user = userOf(phone)
+  buy(phone, plain(phone))
+  const { unique_key: orderKey } = ask(phone, 'trade.html') as { unique_key: string }
+  book(phone.sample, user, 300 - balanceOf(user), '提现')
+  const page = await phone.open(UNPAID, { orderKey })
+  await tap(page, '支付订单')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  const verify = phone.screen('wallet/payment_password_verify')
+  await tap(verify, '密码支付')
+  phone.sample.lose(`order-wait-${orderKey}.html`, 2)
+  await typeKeys(verify, PAY_PASSWORD)
+  await tap(phone.screen('vexa_common_confirm'), '继续支付')
+  await answerPayer(phone, '6.50', '取消支付')
+  await see(page, '账户余额已支付¥3.00')
 })
 
 test('the list pays, cancels and deletes the right rows, and follows what the detail has done', async () => {
