@@ -39,6 +39,9 @@ const PHOTO_VIEWER = 'photo_swipe'
 /** For a player: whether the hall lies below anything but the photo viewer. */
 export const isHallCovered = () => !(runtime.windows.top()?.id.includes(PHOTO_VIEWER) ?? true)
 
+const resultOf = (bids?: AuctionBidRecord[]): LotResult =>
+  bids?.[0] ? { kind: 'sold', bid: bids[0] } : { kind: bids ? 'unsold' : 'unknown' }
+
 /** What all halls do: keep the lot, its bids and the bid component current, and show a lot's result before the next. */
 export function useHall(options: HallOptions) {
   const { offer, initial } = options
@@ -67,7 +70,11 @@ export function useHall(options: HallOptions) {
     const isOver = next && phaseOf(next) === 'ended'
     if (!isClosed.value && lot && (hasMovedOn || isOver)) void showResult(lot)
     // The last lot stays up.
-    if (isClosed.value && isOver && !hasMovedOn) return void (shown.value = answer)
+    if (isClosed.value && isOver && !hasMovedOn) {
+      shown.value = answer
+      if (result.value?.kind === 'unknown') result.value = resultOf(answer.record ?? [])
+      return
+    }
     if (isClosed.value && !isResultOver) return
     isClosed.value = isResultOver = false
     result.value = undefined
@@ -82,9 +89,8 @@ export function useHall(options: HallOptions) {
     offer.withdrawQuestion()
     const asking = { expect: 'list', silent: true, timeout: 3000 } as const
     const reply = await get<AuctionBidRecord[]>(bidsPath(unique_key, 1), asking)
-    const bid = reply.ok ? reply.data[0] : undefined
     if (reply.ok) shown.value = { ...shown.value!, record: reply.data.slice(0, 10) }
-    result.value = bid ? { kind: 'sold', bid } : { kind: reply.ok ? 'unsold' : 'unknown' }
+    result.value = resultOf(reply.ok ? reply.data : undefined)
     if (isNews) options.onResult?.(result.value)
     setTimeout(() => (isResultOver = true), options.resultTime)
   }

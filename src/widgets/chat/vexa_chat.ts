@@ -101,7 +101,7 @@ export class VexaChat {
     const isBack = new Promise<{ ok: true }>((resolve) => {
       this.onOwnLine = (line) => line === content && resolve({ ok: true })
     })
-    const options = { reportsLater: true }
+    const options = { reportsLater: true, changes: false }
     const sending = post(`chatroom-publish-${this.option.chatKey}.html`, { content }, options)
     let reply = await Promise.race([sending, isBack])
     if (!reply.ok && reply.kind === 'offline') {

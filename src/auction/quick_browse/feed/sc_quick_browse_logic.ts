@@ -1,4 +1,5 @@
 import { post } from '@/core/server'
+import { loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { useEventListener } from '@vueuse/core'
 import { shallowReactive } from 'vue'
@@ -167,11 +168,13 @@ export class QuickBrowseGoods implements Gestures {
   private async onSendGoodsDetailReq() {
     clearTimeout(this.detailTimer)
     const key = this.curGoodsKey
+    const login = loginNow()
     if (!key) return
     const options = { expect: 'record', waiting: false, changes: false } as const
     const reply = await post<QuickBrowseDetail>('shuping-detail.html', { key }, options)
     const isLeaving = this.state.lots[this.state.curIndex] !== this.state.curShowGoodsItem
-    if (reply.ok && key === this.curGoodsKey && !isLeaving) this.onGoodsDetailSuccess(reply.data)
+    if (reply.ok && key === this.curGoodsKey && !isLeaving && login === loginNow())
+      this.onGoodsDetailSuccess(reply.data)
   }
 
   private onGoodsDetailSuccess(detail: QuickBrowseDetail) {

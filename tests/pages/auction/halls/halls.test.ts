@@ -67,6 +67,7 @@ test('the last lot ends on the screen too, and takes its question with it', asyn
   await press(hall, '确认出价')
   await see(phone.screen('auction_offer_price_confirm'), '您是否出价 1000 元？')
   bidBy(phone, RIVAL, last, 1200)
+  sample.lose(`auction-${last.key}-1.html`)
   last.end = sample.clock.now()
   await see(hall, '成交价格：¥1200')
   await eventually(phone.pages).not.toContain('auction_offer_price_confirm')
