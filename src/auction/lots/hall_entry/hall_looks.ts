@@ -26,11 +26,11 @@ export interface HallLook {
 
 /** The first-generation page doesn't ask whether a session on site is still bidding. */
 export function liveTypeOf(topic: HallTopic, older = false): AuctionLiveType {
+  const type = Number(topic.auction_type)
+  if (type === 1 && topic.increment_start) return 4
   if (topic.seller_live_key) return 3
-  if (Number(topic.auction_type) === 1) return topic.increment_start ? 4 : 1
-  return Number(topic.auction_type) === 2 && topic.scene_start && (older || Number(topic.status) === 3)
-    ? 2
-    : 0
+  if (type === 1) return 1
+  return type === 2 && topic.scene_start && (older || Number(topic.status) === 3) ? 2 : 0
 }
 
 /** A seller's live goes on between two lots. */
