@@ -21,9 +21,8 @@ const steps: Partial<Record<PagePath, number>> = {
 /** Lays a page of the recovery over the one before it, and hands it what that one knows. */
 export function openRecoveryPage<Page extends PagePath>(page: Page, extras?: PageExtras[Page]) {
   const recovery = runtime.window.parent!
-  recovery.append(
-    VexaCreateWebview(page, undefined, runtime.window.style, { ...runtime.window.extras, ...extras }),
-  )
+  const known = { ...runtime.window.extras, ...extras } as PageExtras[Page]
+  recovery.append(VexaCreateWebview(page, undefined, runtime.window.style, known))
   const ResetStep = steps[page]
   if (ResetStep) recovery.fire('UpdateResetPasswordStep', { ResetStep })
 }
