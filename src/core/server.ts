@@ -53,6 +53,8 @@ export interface RequestOptions extends FailureOptions {
   reportsLater?: boolean
   /** The refusals that say that it is done already: after a lost answer, a repeat has succeeded with them too. */
   doneCodes?: number[]
+  /** Finds out whether it is, where those refusals can also mean a mistake. */
+  isDone?: () => Promise<boolean>
   /** Whether pages may show what it changes at the server, and load again; true for `post`, unless this says otherwise. */
   changes?: boolean
 }
@@ -100,7 +102,8 @@ export async function request<Data = unknown>(
     changes,
   })
   dialog?.close()
-  if (isRepeat && options.doneCodes!.includes(answer.code)) return { ok: true, code: 0, data: null as Data }
+  if (isRepeat && options.doneCodes!.includes(answer.code) && (await (options.isDone?.() ?? true)))
+    return { ok: true, code: 0, data: null as Data }
   const reply = replyOf(answer, expect)
   if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply

@@ -1,5 +1,6 @@
+import { OpenLoginView } from '@/core/authentication'
 import { endDoubt, isInDoubt } from '@/core/doubts'
-import type { HttpBody } from '@/core/request'
+import { LOGIN_NEEDED, type HttpBody } from '@/core/request'
 import {
   post,
   reportFailure,
@@ -56,7 +57,10 @@ export function spendOnce(findOut: FindOut) {
   }
 }
 
-/** `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. */
+/**
+ * `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. Whoever is
+ * refused for want of a login can log in.
+ */
 export function useSendingOnce(findOut: FindOut) {
   const spend = spendOnce(findOut)
   const sending = ref(false)
@@ -68,6 +72,7 @@ export function useSendingOnce(findOut: FindOut) {
     sending.value = true
     const reply = await spend<Data>(...request)
     sending.value = reply.ok
+    if (!reply.ok && reply.code === LOGIN_NEEDED) OpenLoginView({})
     return reply.ok ? reply : undefined
   }
   return { sending, sendOnce }

@@ -4,11 +4,11 @@ declare module '@/core/windows' {
   interface PageExtras {
     reset_password_main: Record<never, never>
     reset_password_account: Record<never, never>
-    reset_password_mode: FindPasswordAnswer
+    reset_password_mode: FindPasswordAnswer & { account: string }
     question_find: Pick<FindPasswordAnswer, 'question'>
     tel_find: { tel: string }
     mail_find: { mail: string }
-    set_new_password: Record<never, never>
+    set_new_password: { account: string }
     reset_password_succeed: Record<never, never>
   }
   interface PageEvents {

@@ -18,10 +18,11 @@ const steps: Partial<Record<PagePath, number>> = {
   reset_password_succeed: 3,
 }
 
-/** Lays a page of the recovery over the one before it. */
+/** Lays a page of the recovery over the one before it, and hands it what that one knows. */
 export function openRecoveryPage<Page extends PagePath>(page: Page, extras?: PageExtras[Page]) {
   const recovery = runtime.window.parent!
-  recovery.append(VexaCreateWebview(page, undefined, runtime.window.style, extras))
+  const known = { ...runtime.window.extras, ...extras } as PageExtras[Page]
+  recovery.append(VexaCreateWebview(page, undefined, runtime.window.style, known))
   const ResetStep = steps[page]
   if (ResetStep) recovery.fire('UpdateResetPasswordStep', { ResetStep })
 }

@@ -38,6 +38,14 @@ async function logIn(phone: Phone, account: string, proof: { password: string } 
   await button(form, '登录').click()
 }
 
+/** The first answer is lost, and the user tries again. */
+async function losesAnswer(phone: Phone, path: string, submit: () => Promise<unknown>) {
+  phone.sample.lose(path)
+  await submit()
+  await phone.toast('网络连接异常')
+  await submit()
+}
+
 async function loggedIn(phone: Phone, account: string, proof: { password: string } | { captcha: string }) {
   await logIn(phone, account, proof)
   await eventually(() => phone.stored('LoginState')).toBe('true')
@@ -152,7 +160,7 @@ test('password and phone are changed, each change asks for a new login, and a ca
   await button(passwords, '确定').click()
   await phone.toast('原密码错误')
   await passwords.getByPlaceholder('原密码').fill(SAMPLE_PASSWORD)
-  await button(passwords, '确定').click()
+  await losesAnswer(phone, 'reset.html', () => button(passwords, '确定').click())
   await button(phone.screen('account_security/modify_success'), '确定').click()
   await eventually(phone.pages).toEqual(['wox_common_error', 'wox_common_error'])
   expect(await phone.stored('LoginState')).toBe('false')
@@ -178,7 +186,7 @@ test('password and phone are changed, each change asks for a new login, and a ca
   await binding.getByText('获取验证码').click()
   await eventually(() => phone.sent('user-bindsms.html').length).toBe(2)
   await binding.getByPlaceholder('请输入验证码').fill(SAMPLE_CAPTCHA)
-  await button(binding, '确定').click()
+  await losesAnswer(phone, 'user-bindtel.html', () => button(binding, '确定').click())
   await phone.screen('account_security/change_bind_tel_3').getByText(NEW_NUMBER).waitFor()
   expect(await phone.stored('Account')).toBe(NEW_NUMBER)
   await back(phone)
@@ -189,12 +197,44 @@ test('password and phone are changed, each change asks for a new login, and a ca
   const cancellation = phone.screen('account_security/account_cancellation')
   await button(cancellation, '申请注销').click()
   await button(phone.screen('vexa_common_confirm'), '取消').click()
-  await button(cancellation, '申请注销').click()
-  await button(phone.screen('vexa_common_confirm'), '确定').click()
+  await losesAnswer(phone, 'user-off.html', async () => {
+    await button(cancellation, '申请注销').click()
+    await button(phone.screen('vexa_common_confirm'), '确定').click()
+  })
   await eventually(phone.pages).toEqual(['wox_common_error'])
-  expect(phone.sent('user-off.html')).toHaveLength(1)
   await logIn(phone, fancier.account, { password: NEW_PASSWORD })
   await phone.toast('该账号已注销')
+})
+
+test('what was refused is not taken for changed after a lost answer', async () => {
+  const phone = await startPhone({ as: fancier.account })
+  const passwords = await phone.open('account_security/modify_password')
+  await passwords.getByPlaceholder('原密码').fill('wrong')
+  await passwords.getByPlaceholder('新密码').fill(NEW_PASSWORD)
+  await passwords.getByPlaceholder('确认密码').fill(NEW_PASSWORD)
+  await losesAnswer(phone, 'reset.html', () => button(passwords, '确定').click())
+  await phone.toast('原密码错误')
+
+  const step = await phone.open('account_security/change_pay_password_3', {
+    ChangePassword: true,
+    OldPassword: '000000',
+    FristPassword: '246810',
+  })
+  await losesAnswer(phone, 'payment-password.html', async () => {
+    while (!(await step.getByLabel('已输入0位').count()))
+      await step.getByRole('button', { name: '删除' }).click()
+    for (const digit of '246810') await button(step, digit).click()
+  })
+  await phone.toast('支付密码错误')
+
+  // The login has run out.
+  phone.sample.session((await phone.stored('HttpToken'))!).account = undefined
+  const cancellation = await phone.open('account_security/account_cancellation')
+  await losesAnswer(phone, 'user-off.html', async () => {
+    await button(cancellation, '申请注销').click()
+    await button(phone.screen('vexa_common_confirm'), '确定').click()
+  })
+  await phone.toast('请先登录账号')
 })
 
 test.each(['questions', 'phone', 'mail'] as const)(
@@ -246,7 +286,7 @@ test.each(['questions', 'phone', 'mail'] as const)(
     await button(reset, '下一步').click()
     await reset.getByText('两次输入的密码不一致。').waitFor()
     await reset.getByPlaceholder('确认密码').fill(NEW_PASSWORD)
-    await button(reset, '下一步').click()
+    await losesAnswer(phone, 'user-findreset.html', () => button(reset, '下一步').click())
     await button(phone.screen('reset_password_succeed'), '前往登录').click()
     await eventually(phone.pages).toEqual(['wox_common_error', 'account_login', 'account_login_sub'])
 

@@ -215,7 +215,7 @@ test('an order gets the address that was added and picked for it', async () => {
   await eventually(heard).toEqual([{ AddressID: addressesOf(phone.user).at(-1)!.id }])
 })
 
-test('an edited address loses the city of its old province and the district of its old city', async () => {
+test('an edited address keeps its city until another is chosen, and then loses the old district', async () => {
   const phone = await startAs(fancier)
   const saved: ExpressAddress = { ...addressesOf(phone.user)[1]!, region: 77, tel: '010-85550123' }
   const form = await phone.open('address/edit_address', { addressData: saved })
@@ -225,10 +225,10 @@ test('an edited address loses the city of its old province and the district of i
   await form.getByRole('menuitemradio', { name: '山西省' }).click()
   // The back key takes the sheet away, not the form.
   await phone.host.evaluate(() => history.back())
-  await eventually(() => region.inputValue()).toBe('')
-  await form.getByText('保存地址').click()
-  await phone.toast('请选择所在城市')
   await region.click()
+  expect(await region.inputValue()).toBe('河北省石家庄市')
+  await form.getByRole('tab', { name: '河北省' }).click()
+  await form.getByRole('menuitemradio', { name: '山西省' }).click()
   await form.getByRole('menuitemradio', { name: '太原市' }).click()
   await form.getByText('保存地址').click()
   await eventually(phone.pages).toEqual(['wox_common_error'])

@@ -37,7 +37,7 @@ tour([
   { page: 'question_find', extras: { question: { question1: 1, question2: 4, question3: 7 } } },
   { page: 'tel_find', extras: { tel: '138****1001' } },
   { page: 'mail_find', extras: { mail: '10***@vexa.example' } },
-  { page: 'set_new_password' },
+  { page: 'set_new_password', extras: { account: '10026001' } },
   { page: 'reset_password_succeed' },
 
   { page: 'personal/personal_account_info', as },
