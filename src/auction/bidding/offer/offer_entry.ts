@@ -153,10 +153,10 @@ export abstract class OfferEntry {
     const { lot, entry, options } = this
     // The button stays the same, but a quick answer raises the price between the two taps of a double tap.
     if (entry.isSending || performance.now() < this.tappedAt + DOUBLE_TAP) return
-    this.tappedAt = performance.now()
     if (!getLoginState()) return logIn()
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
+    this.tappedAt = performance.now()
     if (!this.propose(entry.price)) return
     const offer = { key: lot.key, price: entry.price }
     if (lot.leads && lot.leaderStops && !options.bProxyBid) {
