@@ -88,9 +88,10 @@ function pressByKey(event: KeyboardEvent) {
 /** Not every browser lets keys reach what only scrolls. */
 function letScroll({ key }: KeyboardEvent) {
   if (key !== 'Tab') return
-  for (const area of document.querySelectorAll<HTMLElement>('main, [data-scroller]'))
+  for (const area of document.querySelectorAll<HTMLElement>('body *'))
     if (
-      area.scrollHeight > area.clientHeight &&
+      /auto|scroll/.test(getComputedStyle(area).overflow) &&
+      (area.scrollHeight > area.clientHeight || area.scrollWidth > area.clientWidth) &&
       !area.querySelector('a, button, input, textarea, [tabindex]')
     )
       area.tabIndex = 0

@@ -48,6 +48,13 @@ test('hairlines are thickened, on the screen and in what is stored', async () =>
   expect(await phone.stored('NewsDetail_7')).toContain('border: 1pt solid')
 })
 
+test('keys reach a wide table, also in a browser that passes over what only scrolls', async () => {
+  const { phone, news } = await read(`<table><tr>${'<td>足环号码</td>'.repeat(20)}</tr></table>`)
+  await news.getByText('足环号码').first().waitFor()
+  await phone.host.keyboard.press('Tab')
+  await news.locator('[tabindex="0"] > table').waitFor()
+})
+
 test.each([
   [ANDROID, ['landscape-primary', 'portrait-primary']],
   [IPHONE, ['any', 'portrait-primary']],
