@@ -8,12 +8,7 @@ const conversation = 'follow/vexa_follow_message_detail'
 
 tour([
   { page: 'follow/vexa_follow_main', as, before: startReceiver },
-  {
-    page: 'follow/vexa_follow_main',
-    name: 'no messages',
-    as: OTHER,
-    blank: true,
-  },
+  { page: 'follow/vexa_follow_main', name: 'no messages', as: OTHER },
   { page: 'follow/vexa_follow_main', as: OTHER, taps: ['关注'], shows: 'follow/vexa_follow_company' },
   {
     page: 'follow/vexa_follow_message_list',
