@@ -85,10 +85,10 @@ function pressByKey(event: KeyboardEvent) {
   }
 }
 
-/** Not every browser lets keys reach what only scrolls. */
+/** Not every browser lets keys reach what only scrolls. A list has too many rows to look into them at each key. */
 function letScroll({ key }: KeyboardEvent) {
   if (key !== 'Tab') return
-  for (const area of document.querySelectorAll<HTMLElement>('body *'))
+  for (const area of document.querySelectorAll<HTMLElement>('body :not(.paged-list-part *)'))
     if (
       /auto|scroll/.test(getComputedStyle(area).overflow) &&
       (area.scrollHeight > area.clientHeight || area.scrollWidth > area.clientWidth) &&
