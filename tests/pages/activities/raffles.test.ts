@@ -160,14 +160,19 @@ test('a ticket that a lost draw has won is told, although as many are left as be
 test("a raffle's picture that gets lost is offered again", async () => {
   const phone = await startPhone({ as: fancier, isOwn: true })
   let isLost = true
-  await phone.host.route(/static\/raffle\/(wheel\/introduction|tiger\/strip)/, (route) =>
+  await phone.host.route(/static\/raffle\/(wheel\/(introduction|wheel)|tiger\/strip)/, (route) =>
     isLost ? route.abort() : route.continue(),
   )
   const introduction = await phone.open('raffle/raffle_activity_detail', { unique_key: 'wheel' })
   await see(introduction, '网络不给力')
   const tiger = await phone.open(TIGER, { unique_key: 'tiger' })
   await see(tiger, '网络不给力')
+  const wheel = await phone.open(WHEEL, { unique_key: 'wheel' })
+  await see(wheel, '网络不给力')
   isLost = false
+  await tap(wheel, '网络不给力，点击屏幕重试')
+  await wheel.getByAltText('开始抽奖').waitFor()
+  await phone.back()
   await tap(tiger, '网络不给力，点击屏幕重试')
   await see(tiger, '开始抽奖')
   await phone.back()
