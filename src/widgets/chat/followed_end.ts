@@ -1,8 +1,8 @@
 import { useEventListener, useResizeObserver } from '@vueuse/core'
 import type { Ref } from 'vue'
 
-/** Keeps a list of lines at its end, also when it gets lower, until the user scrolls up. */
-export function useFollowedEnd(area: Readonly<Ref<HTMLElement | null>>) {
+/** Keeps a list of lines at its end, also when it gets lower, until the user scrolls up by more than `slack` px. */
+export function useFollowedEnd(area: Readonly<Ref<HTMLElement | null>>, slack = 20) {
   const end = { isInSight: true, show }
 
   function show() {
@@ -14,7 +14,7 @@ export function useFollowedEnd(area: Readonly<Ref<HTMLElement | null>>) {
     'scroll',
     () => {
       const { scrollHeight, clientHeight, scrollTop } = area.value!
-      end.isInSight = scrollHeight - clientHeight - scrollTop <= 20
+      end.isInSight = scrollHeight - clientHeight - scrollTop <= slack
     },
     { passive: true },
   )
