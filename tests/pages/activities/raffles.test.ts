@@ -7,7 +7,7 @@ import { balanceOf } from '../../../sample/wallet/ledger'
 import { payByBalance } from '../../../sample/wallet/order_book'
 import { buy, ordersOf, plain } from '../mall/orders/ordering'
 import { eventually, startPhone } from '../phone'
-import { doubleTap } from '../steps'
+import { doubleTap, holdBack } from '../steps'
 import { answerDialog, fancier, see, tap, userOf } from '../wallet/paying'
 import { overlayOf, prizesInSight, skipMotion } from './drawing'
 
@@ -157,17 +157,39 @@ test('a ticket that a lost draw has won is told, although as many are left as be
   await overlayOf(page).getByText('抽奖券1张').waitFor()
 })
 
+test('a draw tells its prize also when the picture of the wheel gets lost meanwhile', async () => {
+  const phone = await startPhone({ as: fancier, isOwn: true })
+  fixNextPrizes(phone.sample, '比赛混合粮')
+  const answer = holdBack(phone, 'raffle-draw-wheel.html')
+  let lose = () => {}
+  const isLost = new Promise<void>((resolve) => (lose = resolve))
+  await phone.host.route(/static\/raffle\/wheel\/wheel/, (route) => isLost.then(() => route.abort()))
+  const page = await phone.open(WHEEL, { unique_key: 'wheel' })
+  await page.getByAltText('开始抽奖').click()
+  await eventually(() => phone.sent('raffle-draw-wheel.html').length).toBe(1)
+  lose()
+  await page.locator('.prizes[data-missing]').waitFor()
+  answer()
+  await skipMotion(page)
+  await overlayOf(page).getByText('比赛混合粮').waitFor()
+})
+
 test("a raffle's picture that gets lost is offered again", async () => {
   const phone = await startPhone({ as: fancier, isOwn: true })
   let isLost = true
-  await phone.host.route(/static\/raffle\/(wheel\/introduction|tiger\/strip)/, (route) =>
+  await phone.host.route(/static\/raffle\/(wheel\/(introduction|wheel)|tiger\/strip)/, (route) =>
     isLost ? route.abort() : route.continue(),
   )
   const introduction = await phone.open('raffle/raffle_activity_detail', { unique_key: 'wheel' })
   await see(introduction, '网络不给力')
   const tiger = await phone.open(TIGER, { unique_key: 'tiger' })
   await see(tiger, '网络不给力')
+  const wheel = await phone.open(WHEEL, { unique_key: 'wheel' })
+  await see(wheel, '网络不给力')
   isLost = false
+  await tap(wheel, '网络不给力，点击屏幕重试')
+  await wheel.getByAltText('开始抽奖').waitFor()
+  await phone.back()
   await tap(tiger, '网络不给力，点击屏幕重试')
   await see(tiger, '开始抽奖')
   await phone.back()

@@ -99,9 +99,15 @@ test('both tabs share one connection, which comes back after the broker was lost
   await eventually(listeners).toBe(1)
   await chat.getByText('发送').click()
   await chat.locator('.own', { hasText: '还在吗' }).waitFor()
-  await eventually(() =>
-    chat.getByRole('log').evaluate((log) => log.scrollHeight - log.clientHeight - log.scrollTop),
-  ).toBeLessThan(2)
+  const log = chat.getByRole('log')
+  const hiddenBelow = () => log.evaluate((log) => log.scrollHeight - log.clientHeight - log.scrollTop)
+  await eventually(hiddenBelow).toBeLessThan(2)
+  // As the keyboard does.
+  const height = await log.evaluate((log) => log.clientHeight)
+  await phone.host.setViewportSize({ width: 375, height: 512 })
+  await eventually(() => log.evaluate((log) => log.clientHeight)).toBe(height - 300)
+  await eventually(hiddenBelow).toBeLessThan(2)
+  await phone.host.setViewportSize({ width: 375, height: 812 })
 })
 
 test('the picture follows the permission, a stalled stream and a ban', async () => {
