@@ -28,18 +28,19 @@ const flightsOf = once((loft: Registered): Stage[] => {
   })
 })
 
+/** As lists show them. */
+export const trainingOf = (number: string | undefined) =>
+  flightsOf(unitOf('gp', number)).map(({ key, name, distance, release, releasePlace }): TrainingFlight => ({
+    unique_key: key,
+    name,
+    distance,
+    time: release,
+    address: releasePlace,
+  }))
+
 export default {
   routes: {
-    'GET training-{number}-{page}.html': ({ keys }) =>
-      pageOf(flightsOf(unitOf('gp', keys.number)), keys.page, 20).map(
-        ({ key, name, distance, release, releasePlace }): TrainingFlight => ({
-          unique_key: key,
-          name,
-          distance,
-          time: release,
-          address: releasePlace,
-        }),
-      ),
+    'GET training-{number}-{page}.html': ({ keys }) => pageOf(trainingOf(keys.number), keys.page, 20),
 
     'POST training-detail-{key}-{page}.html': ({ keys, form, sample, session }): TrainingResultAnswer => {
       const loft = registerOf.gp.find(({ number }) => keys.key!.startsWith(`${number}x`))

@@ -1,4 +1,5 @@
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
+import { trainingOf } from '../lofts/training'
 import { topics } from './article_topics'
 import {
   associations,
@@ -231,6 +232,11 @@ const aboutAssociation = ({ name, province, members }: (typeof associations)[0],
     }
   })
 
+const trainingItem = ({ key, name }: (typeof lofts)[0]): NewsItem => {
+  const [latest] = trainingOf(key)
+  return { type: 96, ...latest!, name: `${name}${latest!.name}` }
+}
+
 const aboutLoft = (loft: (typeof lofts)[0], index: number): Draft[] => [
   {
     title: pickFrom(
@@ -260,14 +266,7 @@ const aboutLoft = (loft: (typeof lofts)[0], index: number): Draft[] => [
     style: 0,
     pictures: [],
     text: [],
-    item: {
-      type: 96,
-      unique_key: loft.key,
-      name: `${loft.name}第${(index % 4) + 2}次训放`,
-      distance: 30 + ((index * 17) % 90),
-      time: daysFromNow(-index * 2 - 0.4),
-      address: pickFrom(['河北涿州', '山东德州', '江苏睢宁', '河南新乡', '广东英德'], index),
-    },
+    item: trainingItem(loft),
   },
 ]
 

@@ -1,7 +1,15 @@
 import type { NewsFeedAnswer } from '../../src/news/news_feed'
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
 import { newsArticles, type NewsArticle } from './articles'
-import { columnOf, countsOf, findColumnArticle, firstColumnOf, isPublished, postsOf } from './columns/writers'
+import {
+  columnOf,
+  countsOf,
+  findColumnArticle,
+  firstColumnOf,
+  isPublished,
+  postsOf,
+  praisesOf,
+} from './columns/writers'
 import { decoration } from '../shell/home'
 import { Failure, kept, type Feature, type SampleRequest } from '../feature'
 import { pageOf } from '../kit'
@@ -11,7 +19,11 @@ import type { Sample } from '../sample'
 const PAGE = 20
 
 /** An article as lists show it. */
-export function listed(article: NewsArticle, column = firstColumnOf(article.writer)): NewsItem {
+export function listed(
+  article: NewsArticle,
+  column = firstColumnOf(article.writer),
+  sample?: Sample,
+): NewsItem {
   const { key, title, source, time, style, pictures, item } = article
   return {
     type: column ? 14 : 1,
@@ -30,7 +42,7 @@ export function listed(article: NewsArticle, column = firstColumnOf(article.writ
           intro: column.intro,
           real_icon: column.real_icon,
           culture: column.culture,
-          ...countsOf(article),
+          ...countsOf(article, sample),
         }
       : { source }),
     ...item,
@@ -50,7 +62,7 @@ const feeds: Record<string, (item: NewsItem) => boolean> = {
 /** With what the fanciers have published since. */
 export const newsOf = (sample: Sample, kind = 'all') =>
   [...postsOf(sample).filter(isPublished), ...newsArticles]
-    .map((article) => listed(article, columnOf(sample, article.writer)))
+    .map((article) => listed(article, columnOf(sample, article.writer), sample))
     .filter(feeds[kind] ?? (() => false))
 
 const feedPage = (sample: Sample, kind: string, page = '1'): NewsFeedAnswer => ({
@@ -73,13 +85,10 @@ const pinned = (): NewsItem[] => [
 
 /** `<account> <author's account>` */
 export const authorFollowsOf = kept(() => new Set<string>())
-/** `<account> <key of what is liked>` */
-export const praisesOf = kept(() => new Set<string>())
 
 function writerOf(article: NewsArticle, { sample, session: { account } }: SampleRequest) {
   const { name, real_icon, intro, culture } = columnOf(sample, article.writer)!
-  const { browse, praise } = countsOf(article)
-  const liked = praisesOf(sample).has(`${account} ${article.key}`)
+  const { browse, praise } = countsOf(article, sample)
   return {
     source: '',
     name,
@@ -88,9 +97,9 @@ function writerOf(article: NewsArticle, { sample, session: { account } }: Sample
     culture,
     account: article.writer,
     follow: authorFollowsOf(sample).has(`${account} ${article.writer}`),
-    self_praise: liked,
+    self_praise: praisesOf(sample).has(`${account} ${article.key}`),
     browse,
-    praise: `${praise + Number(liked)}`,
+    praise: `${praise}`,
     apply_status: article.item?.apply_status,
   }
 }

@@ -47,7 +47,10 @@ export default {
       return {
         self,
         info: keys.page === '1' ? { ...writer, number, follow } : null,
-        news: pageOf(articles, keys.page).map((article) => ({ ...listed(article, column), show_author: 0 })),
+        news: pageOf(articles, keys.page).map((article) => ({
+          ...listed(article, column, sample),
+          show_author: 0,
+        })),
       }
     },
     'POST culture-article.html': ({ sample, user, form: { title, content, flag } }) => {

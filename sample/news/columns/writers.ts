@@ -80,7 +80,13 @@ export const columnArticles = (sample: Sample) => [
 export const findColumnArticle = (sample: Sample, key: string) =>
   columnArticles(sample).find((article) => article.key === key)
 
-export const countsOf = (article: NewsArticle) =>
-  Number(article.key) < FIRST_POST
-    ? { browse: readersOf(article), praise: likesOf(article) }
-    : { browse: 0, praise: 0 }
+/** `<account> <key of what is liked>` */
+export const praisesOf = kept(() => new Set<string>())
+
+/** With the likes since the start, if the association is named. */
+export function countsOf(article: NewsArticle, sample?: Sample) {
+  const likes = sample ? [...praisesOf(sample)].filter((like) => like.endsWith(` ${article.key}`)).length : 0
+  return Number(article.key) < FIRST_POST
+    ? { browse: readersOf(article), praise: likesOf(article) + likes }
+    : { browse: 0, praise: likes }
+}

@@ -311,3 +311,17 @@ test('a live that starts in the background plays after the return, and a tap in 
   await room.getByRole('log').click()
   expect(await video.evaluate((element: HTMLVideoElement) => element.muted)).toBe(false)
 })
+
+test('a picture that the viewer’s own network has broken off comes back with it', async () => {
+  const phone = await startPhone()
+  stillLive(phone)
+  await enter(phone)
+  const player = playerOf(phone)
+  await framesAdvance(videoOf(player))
+  cutVideo(phone)
+  await see(player, '主播暂时离开')
+  await phone.host.context().setOffline(true)
+  setStreamState(streamOf(phone.sample, onAir), 'on')
+  await phone.host.context().setOffline(false)
+  await framesAdvance(videoOf(player))
+})
