@@ -7,13 +7,14 @@ interface Tap {
   view: Window
   x: number
   y: number
-  /** What was tapped, and its words before it was. A button's value is what it acts on, where the words don't tell. */
+  /** What was tapped, and how it was before: its words, whether it was on, and a button's value, which is what it acts on. */
   control: Element | null
-  words: string
+  state: string
 }
 
 const PRESS = ['pointerdown', 'touchstart', 'mousedown', 'pointerup', 'touchend', 'mouseup', 'click']
-const CONTROL = 'button, a, label, [role=button], [role=link], [role=tab], [role=checkbox], [role=radio]'
+const CONTROL =
+  'button, a, label, [role=button], [role=link], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 
 let pressed: Tap | undefined
 /** The last tap that counted, and its place and time on the phone. */
@@ -25,8 +26,10 @@ const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrig
 function tapAt(view: Window, x: number, y: number): Tap {
   const met = view.document.elementFromPoint(x, y)
   const control = met?.closest(CONTROL) ?? met
-  const { ariaLabel, value, textContent } = (control ?? {}) as Partial<HTMLButtonElement>
-  return { view, x, y, control, words: [ariaLabel, value, textContent].join('') }
+  const { ariaLabel, ariaChecked, ariaPressed, ariaExpanded, value, textContent } = (control ??
+    {}) as Partial<HTMLButtonElement>
+  const state = [ariaLabel, ariaChecked, ariaPressed, ariaExpanded, value, textContent].join('')
+  return { view, x, y, control, state }
 }
 
 /** Whether a tap follows the last one at once, at the same spot, where something else lies by now, or is about to. */
@@ -37,7 +40,7 @@ function isAstray(event: MouseEvent, view: Window, isChanging: () => boolean) {
   const { tap } = last
   const now = view === tap.view ? tapAt(view, tap.x, tap.y) : tapAt(view, event.clientX, event.clientY)
   // A keypad may have given way to the next one.
-  return now.words !== tap.words || (now.control !== tap.control && !/^\d$/.test(now.words))
+  return now.state !== tap.state || (now.control !== tap.control && !/^\d$/.test(now.state))
 }
 
 /**

@@ -27,7 +27,8 @@ export function needsLogin() {
 
   function cover() {
     if (notice) return
-    notice = VexaCreateWebview('login_ended', undefined, getCommonSuyStyle(0, 0))
+    // With a `left`, as content has: it is no half screen that could be left alone.
+    notice = VexaCreateWebview('login_ended', undefined, { ...getCommonSuyStyle(0, 0), left: '0px' })
     window.append(notice)
   }
 }

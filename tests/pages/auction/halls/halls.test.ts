@@ -142,6 +142,16 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
   await eventually(() => lastHeard(2)).toBe('3,1')
 })
 
+test('a hall whose files cannot be had is left with one step', async () => {
+  const phone = await startPhone({ as })
+  await phone.host.route('**/auction_hall_onebyone_sub*', (route) => route.abort())
+  await phone.open('auction_topic/auction_hall_onebyone_main', { unique_key: named.oneByOneHall.key })
+  const hall = phone.screen('auction_topic/auction_hall_onebyone_sub')
+  await see(hall, '网络不给力，点击屏幕重试')
+  await hall.getByRole('button', { name: '返回' }).click()
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+})
+
 test('the first-generation hall plays, takes a bid, and starts anew on request', async () => {
   const phone = await startPhone({ as, storage: UNASKED })
   const { lot } = holdHall(phone, named.videoHall)

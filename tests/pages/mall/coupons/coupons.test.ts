@@ -4,6 +4,7 @@ import { couponHoarder, usableCouponsOf } from '../../../../sample/wallet/coupon
 import { swipe } from '../../associations/steps'
 import { logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { doubleTap } from '../../steps'
 import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
 import { extrasOf } from '../windows'
 
@@ -118,7 +119,7 @@ test('only what the user has chosen is deleted, and the counts follow', async ()
   await scrollTo(40)
   await list.locator('[data-scroller]').evaluate((scroller) => scroller.scrollTo(0, 0))
   await eventually(() => list.getByRole('checkbox', { checked: false }).count()).toBe(0)
-  await rows.first().click()
+  await doubleTap(rows.first())
   await eventually(() => all.isChecked()).toBe(false)
   const chosen = parseInt((await frame.getByText('批量删除').innerText()).split('(')[1]!)
   await scrollTo(chosen + 2)

@@ -248,6 +248,18 @@ test('a lost answer, a double tap and a payment that cannot start place one orde
   await phone.toast('取消订单成功')
 })
 
+test('the way back from a payment that is about to start leads to the order', async () => {
+  const phone = await startPhone({ as: fancier })
+  const article = plain(phone)
+  await phone.open(CONFIRM, { OrderData: buy(phone, article) })
+  await submit(phone)
+  await eventually(() => phone.sent('trade.html').length).toBe(1)
+  await phone.host.getByText('正在加载中,请稍候').waitFor()
+  await phone.back()
+  await see(phone.screen('mall/order/wait_payment_order'), article.name)
+  await eventually(phone.pages).not.toContain(CONFIRM)
+})
+
 test('an order whose goods were replaced by others is not placed, nor is one that was placed already', async () => {
   const phone = await startPhone({ as: fancier })
   const [article, bird] = [plain(phone), pigeon(phone)]
