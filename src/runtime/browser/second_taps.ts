@@ -7,13 +7,17 @@ interface Tap {
   view: Window
   x: number
   y: number
-  /** What was tapped, and its words before it was. A button's value is what it acts on, where the words don't tell. */
+  /**
+   * What was tapped, and its words before it was, with whether it was chosen or open. A button's value is what it acts
+   * on, where the words don't tell.
+   */
   control: Element | null
   words: string
 }
 
 const PRESS = ['pointerdown', 'touchstart', 'mousedown', 'pointerup', 'touchend', 'mouseup', 'click']
-const CONTROL = 'button, a, label, [role=button], [role=link], [role=tab], [role=checkbox], [role=radio]'
+const CONTROL =
+  'button, a, label, [role=button], [role=link], [role=tab], [role=checkbox], [role=switch], [role=radio]'
 
 let pressed: Tap | undefined
 /** The last tap that counted, and its place and time on the phone. */
@@ -25,8 +29,10 @@ const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrig
 function tapAt(view: Window, x: number, y: number): Tap {
   const met = view.document.elementFromPoint(x, y)
   const control = met?.closest(CONTROL) ?? met
-  const { ariaLabel, value, textContent } = (control ?? {}) as Partial<HTMLButtonElement>
-  return { view, x, y, control, words: [ariaLabel, value, textContent].join('') }
+  const told = (control ?? {}) as Partial<HTMLButtonElement>
+  const state = [told.ariaChecked, told.ariaPressed, told.ariaExpanded]
+  const words = [told.ariaLabel, told.value, told.textContent, ...state].join('')
+  return { view, x, y, control, words }
 }
 
 /** Whether a tap follows the last one at once, at the same spot, where something else lies by now, or is about to. */
