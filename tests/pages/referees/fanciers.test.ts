@@ -5,6 +5,7 @@ import { REVIEW_SECONDS } from '../../../sample/referees/register'
 import { personOf } from '../../../sample/world'
 import { touch } from '../member_cards/cards'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 import { showCode } from '../widgets/camera'
 import { answer, choosePhoto, fill, pick } from './steps'
 
@@ -104,7 +105,7 @@ test('a practice grades once, moves on by itself when told to, and jumps from it
   await page.getByText('设置').click()
   await phone.screen('referee/questions_practise_set').getByRole('switch').click()
   await phone.back()
-  await page.getByText('下一题').click()
+  await doubleTap(page.getByText('下一题'))
   await page.getByText('C、丙').click()
   await page.getByText('确定，我选好了').click()
   await phone.toast('多选题请至少选择2个答案')
