@@ -207,6 +207,8 @@ test('the three duties are filled and corrected, and the completed stage leaves 
   phone.sample.lose(/wait-complete/)
   await report.getByText('确定').click()
   await detail.locator('.grey', { hasText: '完成执裁' }).waitFor()
+  await report.getByText('确定').click()
+  await eventually(phone.pages).not.toContain('referee_card/referee_summary_report')
   expect(refereeingOf(phone.sample).stages[GameID - 1]!.summary).toBe('一切顺利')
   await eventually(() =>
     phone.screen('referee_card/wait_referee_match_sub').getByText('前往执裁').count(),
