@@ -15,7 +15,16 @@ interface Tap {
   words: string
 }
 
-const PRESS = ['pointerdown', 'touchstart', 'mousedown', 'pointerup', 'touchend', 'mouseup', 'click']
+const PRESS = [
+  'pointerdown',
+  'touchstart',
+  'mousedown',
+  'pointerup',
+  'touchend',
+  'mouseup',
+  'click',
+  'dblclick',
+]
 const CONTROL =
   'button, a, label, [role=button], [role=link], [role=tab], [role=checkbox], [role=switch], [role=radio]'
 
