@@ -57,7 +57,7 @@ test('a registration is refused, corrected with its old photo, and passes both r
     手机号码: fancier.phone,
     电子邮件: 'lin@vexa.example',
   })
-  await form.getByText('添加', { exact: true }).click()
+  await doubleTap(form.getByText('添加', { exact: true }))
   await submit()
   await phone.toast('工作经历填写不完整')
   await form.getByText('删除').click()
