@@ -12,7 +12,16 @@ interface Tap {
   state: string
 }
 
-const PRESS = ['pointerdown', 'touchstart', 'mousedown', 'pointerup', 'touchend', 'mouseup', 'click']
+const PRESS = [
+  'pointerdown',
+  'touchstart',
+  'mousedown',
+  'pointerup',
+  'touchend',
+  'mouseup',
+  'click',
+  'dblclick',
+]
 const CONTROL =
   'button, a, label, [role=button], [role=link], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 

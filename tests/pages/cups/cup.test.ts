@@ -1,7 +1,7 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { holdBack } from '../steps'
+import { doubleTap, holdBack } from '../steps'
 import { IPHONE, isShown } from './steps'
 
 const openTab = (
@@ -123,7 +123,7 @@ test('the scoreboard pages, searches, and shows a failed season in place of the 
   await board.getByText('显示全部').click()
   await phone.toast('网络连接异常')
   expect(await board.locator('table').isVisible()).toBe(true)
-  await board.getByText('下一页').click()
+  await doubleTap(board.getByText('下一页'))
   await eventually(() => ranks(board)).toContain('21')
   await board.getByLabel('跳转页码').fill('99')
   await board.getByText('跳转').click()

@@ -1,5 +1,5 @@
 import type { Locator } from 'playwright-core'
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
 import { inHurry } from '../steps'
 
@@ -12,9 +12,12 @@ test('the second tap of a double tap counts only where it meets what the first o
   async function tap(...targets: Locator[]) {
     const boxes = await Promise.all(targets.map((target) => target.boundingBox()))
     await inHurry(phone.host, async () => {
-      for (const box of boxes) {
+      for (const [index, box] of boxes.entries()) {
         const { x, y, width, height } = box!
-        await phone.host.mouse.click(x + width / 2, y + height / 2)
+        const clickCount = targets[index] === targets[index - 1] ? 2 : 1
+        await phone.host.mouse.move(x + width / 2, y + height / 2)
+        await phone.host.mouse.down({ clickCount })
+        await phone.host.mouse.up({ clickCount })
         await pause(150)
       }
     })
@@ -31,6 +34,8 @@ test('the second tap of a double tap counts only where it meets what the first o
   await page.getByRole('checkbox', { checked: true }).waitFor()
   await tap(button('1'), button('1'), button('2'), button('3'), button('3'))
   await page.getByText('11233', { exact: true }).waitFor()
-  await tap(button('打开第2页'), button('打开第2页'))
+  const next = button('打开第2页')
+  await tap(next, next)
   await eventually(phone.pages).toEqual(['wox_common_error', 'fixtures/taps', 'fixtures/taps'])
+  expect(await page.getByText('放大').count()).toBe(0)
 })

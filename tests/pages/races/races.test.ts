@@ -6,6 +6,7 @@ import { raceFollowsOf } from '../../../sample/races/races'
 import { people, pigeonOf, pigeonsOf } from '../../../sample/world'
 import { woxGetStateID } from '../../../src/widgets/places/region_tables'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { doubleTap } from '../steps'
 
 const fancier = people[0]!
 const raceNamed = (name: string) => racePlans.find((race) => race.name.includes(name))!
@@ -34,7 +35,7 @@ test('the list is sorted and filtered, and a picker left without a choice keeps 
   await button(list, '重试').waitFor()
   phone.sample.answer('race-all-1.html')
 
-  await button(list, '参赛费').click()
+  await doubleTap(button(list, '参赛费'))
   await eventually(first).toContain('1800/羽')
   await tab(list, '多关赛').waitFor()
   await button(list, '默认').click()

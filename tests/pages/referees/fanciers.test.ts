@@ -5,6 +5,7 @@ import { REVIEW_SECONDS } from '../../../sample/referees/register'
 import { personOf } from '../../../sample/world'
 import { touch } from '../member_cards/cards'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 import { showCode } from '../widgets/camera'
 import { answer, choosePhoto, fill, pick } from './steps'
 
@@ -56,7 +57,7 @@ test('a registration is refused, corrected with its old photo, and passes both r
     手机号码: fancier.phone,
     电子邮件: 'lin@vexa.example',
   })
-  await form.getByText('添加', { exact: true }).click()
+  await doubleTap(form.getByText('添加', { exact: true }))
   await submit()
   await phone.toast('工作经历填写不完整')
   await form.getByText('删除').click()
@@ -104,7 +105,7 @@ test('a practice grades once, moves on by itself when told to, and jumps from it
   await page.getByText('设置').click()
   await phone.screen('referee/questions_practise_set').getByRole('switch').click()
   await phone.back()
-  await page.getByText('下一题').click()
+  await doubleTap(page.getByText('下一题'))
   await page.getByText('C、丙').click()
   await page.getByText('确定，我选好了').click()
   await phone.toast('多选题请至少选择2个答案')

@@ -3,7 +3,7 @@ import { clipFile } from '../../../sample/live/clips'
 import { CHIEF, ORGANISER, REVIEW_SECONDS, SECOND } from '../../../sample/referees/register'
 import { JOBS, refereeingOf, stageCode, WAITING_STAGE as GameID } from '../../../sample/referees/stages'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { holdBack, placePhone } from '../steps'
+import { doubleTap, holdBack, placePhone } from '../steps'
 import { showCode } from '../widgets/camera'
 import { answer, chooseFile, fill, pick, readyToDrive } from './steps'
 
@@ -23,7 +23,7 @@ test('the organiser applies for supervision and for a stage, which gets its refe
   await fill(form, { 请输入赛事名称: '春季联赛' })
   await form.getByPlaceholder('请选择比赛时间').click()
   await pick(form)
-  await form.getByText('+新增').click()
+  await doubleTap(form.getByText('+新增'))
   for (const row of [0, 1]) {
     await form.getByPlaceholder('请选择监赛单位').nth(row).click()
     await pick(form, '天津市信鸽协会')
@@ -207,6 +207,8 @@ test('the three duties are filled and corrected, and the completed stage leaves 
   phone.sample.lose(/wait-complete/)
   await report.getByText('确定').click()
   await detail.locator('.grey', { hasText: '完成执裁' }).waitFor()
+  await report.getByText('确定').click()
+  await eventually(phone.pages).not.toContain('referee_card/referee_summary_report')
   expect(refereeingOf(phone.sample).stages[GameID - 1]!.summary).toBe('一切顺利')
   await eventually(() =>
     phone.screen('referee_card/wait_referee_match_sub').getByText('前往执裁').count(),
