@@ -185,7 +185,7 @@ test('from the home page to a reminder, which arrives as a push message', async 
   const dialog = phone.screen('mall/sc_subscribe_remind')
   await dialog.getByText('去开启').click()
   await phone.host.getByRole('button', { name: '允许', exact: true }).click()
-  await dialog.getByText('确认').click()
+  await doubleTap(dialog.getByText('确认'))
   await dialog.getByText('订阅成功，届时将会以手机短信、App通知提醒您').waitFor()
   await dialog.getByText('确认').click()
   await phone.back()
