@@ -21,7 +21,7 @@ const noAnswer = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWOR
 /**
  * `post` for a request that takes money or points or sends messages, and has no key against repeats. Once an answer is
  * lost, also to a page that has closed since, it finds out what happened before it reports a failure or repeats. What
- * turns out to be done is a success without data.
+ * turns out to be done is a success without data. Whoever is refused for want of a login can log in, and send it again.
  */
 export function spendOnce(findOut: FindOut) {
   let lost: Failure | undefined
@@ -53,14 +53,12 @@ export function spendOnce(findOut: FindOut) {
     // A repeat is also refused when the lost request has been carried out meanwhile.
     if (lost && (await findOut({ silent: true, waiting: true }))) return succeed(path, null)
     reportFailure(reply, options)
+    if (reply.code === LOGIN_NEEDED) OpenLoginView({})
     return reply
   }
 }
 
-/**
- * `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. Whoever is
- * refused for want of a login can log in.
- */
+/** `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. */
 export function useSendingOnce(findOut: FindOut) {
   const spend = spendOnce(findOut)
   const sending = ref(false)
@@ -72,7 +70,6 @@ export function useSendingOnce(findOut: FindOut) {
     sending.value = true
     const reply = await spend<Data>(...request)
     sending.value = reply.ok
-    if (!reply.ok && reply.code === LOGIN_NEEDED) OpenLoginView({})
     return reply.ok ? reply : undefined
   }
   return { sending, sendOnce }
