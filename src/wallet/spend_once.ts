@@ -1,6 +1,5 @@
-import { OpenLoginView } from '@/core/authentication'
 import { endDoubt, isInDoubt } from '@/core/doubts'
-import { LOGIN_NEEDED, type HttpBody } from '@/core/request'
+import type { HttpBody } from '@/core/request'
 import {
   post,
   reportFailure,
@@ -21,7 +20,7 @@ const noAnswer = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWOR
 /**
  * `post` for a request that takes money or points or sends messages, and has no key against repeats. Once an answer is
  * lost, also to a page that has closed since, it finds out what happened before it reports a failure or repeats. What
- * turns out to be done is a success without data. Whoever is refused for want of a login can log in, and send it again.
+ * turns out to be done is a success without data.
  */
 export function spendOnce(findOut: FindOut) {
   let lost: Failure | undefined
@@ -40,7 +39,7 @@ export function spendOnce(findOut: FindOut) {
   ): Promise<Reply<Data | null>> => {
     if (isInDoubt(HTTP_BASE_URL + path)) lost ??= noAnswer()
     if (lost) {
-      const isDone = await findOut({})
+      const isDone = await findOut({ asksForLogin: true })
       if (isDone !== false) return isDone ? succeed(path, null) : lost
     }
     const reply = await post<Data>(path, typeof body === 'function' ? body() : body, {
@@ -52,8 +51,7 @@ export function spendOnce(findOut: FindOut) {
     if (reply.kind === 'offline') lost = reply
     // A repeat is also refused when the lost request has been carried out meanwhile.
     if (lost && (await findOut({ silent: true, waiting: true }))) return succeed(path, null)
-    reportFailure(reply, options)
-    if (reply.code === LOGIN_NEEDED) OpenLoginView({})
+    reportFailure(reply, { changes: true, ...options })
     return reply
   }
 }

@@ -1,7 +1,6 @@
-import { OpenLoginView } from '@/core/authentication'
 import { GetFromData } from '@/core/from_data'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import { LOGIN_NEEDED, tellOfChange, type FailHandler, type FormFields } from '@/core/request'
+import { tellOfChange, type FailHandler, type FormFields } from '@/core/request'
 import { post } from '@/core/server'
 import { merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
@@ -112,14 +111,11 @@ export class VexaPaymentLogic {
       expect: 'record',
       waiting: false,
       changes: false,
+      asksForLogin: true,
     })
     if (isOvertaken()) return
     CloseCommonWaitingTimer()
-    if (!reply.ok) {
-      // The login has ended at the server, which the app hasn't heard of.
-      if (reply.code === LOGIN_NEEDED) OpenLoginView({})
-      return this.stop()
-    }
+    if (!reply.ok) return this.stop()
     this.tel = reply.data.tel
     const FromData = GetFromData('payment', 'ChannelSelectComplete')
     channelSheet.open({ orderKey, channelInfo: reply.data, FromData })
