@@ -63,15 +63,10 @@ export function AppHttpReqSend<Data = any>(
     return false
   }
   const result = !isConnectNetwork() ? HTTP_ERROR_NETWORK : isItsTurn() ? HTTP_SUCCEED : HTTP_WAIT
-  void exchange(url, {
-    method,
-    body,
-    waiting: bWaiting,
-    queued: true,
-    changes: method === 'POST' && bRestReq,
-  }).then((answer) =>
+  const changes = method === 'POST' && bRestReq
+  void exchange(url, { method, body, waiting: bWaiting, queued: true, changes }).then((answer) =>
     aheadOfQueue(() => {
-      if (answer.code !== NO_ANSWER) return conclude(answer, onSuccess, failed)
+      if (answer.code !== NO_ANSWER) return conclude(answer, onSuccess, failed, changes)
       if (bRestReq) ShowCommonNetworkView()
       onFail?.(NO_ANSWER, null)
     }),
@@ -79,11 +74,16 @@ export function AppHttpReqSend<Data = any>(
   return result
 }
 
-function conclude(answer: ServerAnswer<any>, onSuccess?: SuccessHandler<any>, onFail?: FailHandler | null) {
+function conclude(
+  answer: ServerAnswer<any>,
+  onSuccess?: SuccessHandler<any>,
+  onFail?: FailHandler | null,
+  asksForLogin = false,
+) {
   try {
     const reply = replyOf(answer)
     if (reply.ok) onSuccess?.(reply.data)
-    else reportFailure(reply, { onFail: onFail ?? undefined })
+    else reportFailure(reply, { onFail: onFail ?? undefined, asksForLogin })
   } catch (error) {
     // An answer of an unexpected form is no reason to leave the user without a word.
     runtime.dialogs.toast(UNKNOWN_FAILURE)

@@ -164,6 +164,15 @@ it('asks once for owed credit, in place of the text and also for whoever asks si
   expect(phone.toasts).toEqual([])
 })
 
+it('leads whoever is refused a change for want of a login to one, unless nobody waits for it', async () => {
+  answers = Array<Answer>(3).fill({ code: 300 })
+  await get('a.html')
+  await post('a.html', null, { silent: true })
+  expect(phone.windows).toHaveLength(1)
+  await post('a.html', null, { onFail: () => true })
+  expect(phone.windows[1]?.address).toBe('account_login')
+})
+
 describe('the queued client', () => {
   it('sends one request at a time, each 300 ms after the end of the one before', async () => {
     answers = [{ code: 0, data: 'a' }, 'fails', { code: 0, data: null }]

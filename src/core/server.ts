@@ -1,9 +1,11 @@
 import { runtime } from '@/runtime'
+import { OpenLoginView } from './authentication'
 import { isInDoubt } from './doubts'
 import {
   CREDIT_OWED,
   exchange,
   getHttpErrorText,
+  LOGIN_NEEDED,
   NO_ANSWER,
   UNKNOWN_FAILURE,
   type FailHandler,
@@ -57,6 +59,8 @@ export interface RequestOptions extends FailureOptions {
   isDone?: () => Promise<boolean>
   /** Whether pages may show what it changes at the server, and load again; true for `post`, unless this says otherwise. */
   changes?: boolean
+  /** Whoever is refused for want of a login is led to it, and can then try again: by default after a change. */
+  asksForLogin?: boolean
 }
 
 /** Whoever names the type of the data also says what to check it for. */
@@ -112,10 +116,12 @@ export async function request<Data = unknown>(
 /** Hands a failure to its handler, or tells the user. For whoever asks silently since the answer may be overtaken. */
 export function reportFailure(
   { code, detail, text }: Failure,
-  { silent, codes, onFail }: FailureOptions = {},
+  { silent, codes, onFail, changes, asksForLogin = changes }: RequestOptions = {},
 ) {
   if (code !== undefined) {
     if (codes?.[code]) return void codes[code](detail, text)
+    // A login can also end at the server without the app having heard of it.
+    if (code === LOGIN_NEEDED && asksForLogin && !silent) OpenLoginView({})
     if (onFail && onFail(code, detail) !== false) return
   }
   if (!silent && code !== CREDIT_OWED) runtime.dialogs.toast(text)

@@ -8,6 +8,7 @@ vi.mock('vue', async (vue) => ({ ...(await vue()), onMounted() {} }))
 
 const sent: string[] = []
 let losesAnswer = false
+let code = 0
 
 beforeEach(() => {
   phone.reset()
@@ -17,7 +18,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
     sent.push(`${body}`)
     if (losesAnswer) throw new TypeError('lost')
-    return Response.json({ code: 0 })
+    return Response.json({ code })
   })
 })
 afterEach(() => vi.unstubAllGlobals())
@@ -43,6 +44,15 @@ test('what was lost to a form that has closed is not sent again by the next one'
   expect(await send('a')).toMatchObject({ ok: true, data: null })
   expect(sent).toEqual(['text=a'])
   await spendOnce(async () => expect.fail('nothing is in doubt any more'))('letter.html', { text: 'a' })
+  expect(sent).toHaveLength(2)
+})
+
+test('whoever is refused for want of a login can log in, and send it again', async () => {
+  code = 300
+  expect(await send('a')).toMatchObject({ ok: false, text: '请先登录账号' })
+  expect(phone.windows.at(-1)!.address).toBe('account_login')
+  code = 0
+  expect(await send('a')).toMatchObject({ ok: true })
   expect(sent).toHaveLength(2)
 })
 

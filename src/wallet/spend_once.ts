@@ -1,6 +1,5 @@
-import { OpenLoginView } from '@/core/authentication'
 import { endDoubt, isInDoubt } from '@/core/doubts'
-import { LOGIN_NEEDED, type HttpBody } from '@/core/request'
+import type { HttpBody } from '@/core/request'
 import {
   post,
   reportFailure,
@@ -40,7 +39,7 @@ export function spendOnce(findOut: FindOut) {
   ): Promise<Reply<Data | null>> => {
     if (isInDoubt(HTTP_BASE_URL + path)) lost ??= noAnswer()
     if (lost) {
-      const isDone = await findOut({})
+      const isDone = await findOut({ asksForLogin: true })
       if (isDone !== false) return isDone ? succeed(path, null) : lost
     }
     const reply = await post<Data>(path, typeof body === 'function' ? body() : body, {
@@ -52,15 +51,12 @@ export function spendOnce(findOut: FindOut) {
     if (reply.kind === 'offline') lost = reply
     // A repeat is also refused when the lost request has been carried out meanwhile.
     if (lost && (await findOut({ silent: true, waiting: true }))) return succeed(path, null)
-    reportFailure(reply, options)
+    reportFailure(reply, { changes: true, ...options })
     return reply
   }
 }
 
-/**
- * `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. Whoever is
- * refused for want of a login can log in.
- */
+/** `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. */
 export function useSendingOnce(findOut: FindOut) {
   const spend = spendOnce(findOut)
   const sending = ref(false)
@@ -72,7 +68,6 @@ export function useSendingOnce(findOut: FindOut) {
     sending.value = true
     const reply = await spend<Data>(...request)
     sending.value = reply.ok
-    if (!reply.ok && reply.code === LOGIN_NEEDED) OpenLoginView({})
     return reply.ok ? reply : undefined
   }
   return { sending, sendOnce }

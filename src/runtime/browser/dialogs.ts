@@ -23,7 +23,9 @@ export function dialogsFor(window: PhoneWindow, windows: Windows): Dialogs {
     actionSheet: (...question) => ask(({ actionSheet }) => actionSheet(...question)),
     waiting(text) {
       const view = showWaiting(text)
-      window.waitingViews.add(view)
+      // A page that slides away still runs.
+      if (window.closed) view.close()
+      else window.waitingViews.add(view)
       return {
         setText: view.setText,
         close() {

@@ -104,7 +104,7 @@ export class Phone {
         return () => void (window.backHandlers = window.backHandlers.filter((other) => other !== handler))
       },
       back: () => window.closed || windows.leave(window.root),
-      onClose: (handler) => void window.closeHandlers.push(handler),
+      onClose: (handler) => window.whenClosed(handler),
       keepScreenOn: (on) => keepScreenOn(window, on && !window.closed),
       report(address, headers, body) {
         const method = body === undefined ? 'GET' : 'POST'

@@ -26,7 +26,7 @@ export class WebWindow extends PhoneWindow {
     this.ready = true
     this.frame.title = id
     this.frame.allow = 'fullscreen; autoplay'
-    this.closeHandlers.push(() => this.loading.abort())
+    this.whenClosed(() => this.loading.abort())
     phone.add(this)
     // The caller has the window before its first event comes.
     const { signal } = this.loading

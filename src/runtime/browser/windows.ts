@@ -153,6 +153,12 @@ export class PhoneWindow implements AppWindow {
     void this.phone.load(this)
   }
 
+  /** A page that slides away still runs: what it begins then ends at once. */
+  whenClosed(handler: () => void) {
+    if (this.closed) guarded(handler)
+    else this.closeHandlers.push(handler)
+  }
+
   listen(event: string, handler: Handler) {
     const handlers = () => this.handlers.get(event) ?? []
     this.handlers.set(event, [...handlers(), handler])

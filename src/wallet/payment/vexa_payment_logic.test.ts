@@ -136,12 +136,15 @@ test.each<[string, number, () => unknown, unknown[], string?]>([
   expect([heard, phone.toasts, phone.dialogs]).toEqual([expected, toast ? [toast] : [], []])
 })
 
-test('a refused channel request is told, and opens no sheet', async () => {
-  answers['order-channel-k.html'] = { code: 405 }
+test.each([
+  [405, '订单已取消', undefined],
+  [300, '请先登录账号', 'account_login'],
+])('a channel request refused with %i is told, and opens no sheet', async (code, text, page) => {
+  answers['order-channel-k.html'] = { code }
   engine.startPayment({ orderKey: 'k' })
   await pass(1000)
-  await vi.waitFor(() => expect(phone.toasts).toEqual(['订单已取消']))
-  expect([phone.windows.length, isAtRest()]).toEqual([1, true])
+  await vi.waitFor(() => expect(phone.toasts).toEqual([text]))
+  expect([phone.windows[1]?.address, isAtRest()]).toEqual([page, true])
 })
 
 test('the fields of a payment are its own; a free order sends its channel alone; other engines keep out', async () => {

@@ -1,5 +1,4 @@
-import { OpenLoginView } from '@/core/authentication'
-import { encodeForm, LOGIN_NEEDED, type HttpBody } from '@/core/request'
+import { encodeForm, type HttpBody } from '@/core/request'
 import { post, type Expecting, type Reply, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
 import { computed, onMounted, ref } from 'vue'
@@ -47,8 +46,7 @@ type Sent<Data> = Promise<Reply<Data> | typeof repeated>
 
 /**
  * `send` is `post` for what the user taps: `sending` locks the button until the request has ended, a double tap
- * sends nothing twice, and different requests all go out, in the order of their taps. A visitor who is refused can
- * log in, and then send what is still there.
+ * sends nothing twice, and different requests all go out, in the order of their taps.
  */
 export function useSending() {
   const underWay = ref(0)
@@ -63,13 +61,11 @@ export function useSending() {
     if (last?.path === path && last.fields === fields) return repeated
     const mine = (last = { path, fields })
     const forget = () => last === mine && (last = undefined)
-    const go = () => post(path, fields, options)
+    const go = () => post(path, fields, { asksForLogin: true, ...options })
     const replied = (before = underWay.value++ ? before!.then(go, go) : go())
     let reply: Reply | undefined
     try {
-      reply = await replied
-      if (!reply.ok && reply.code === LOGIN_NEEDED) OpenLoginView({})
-      return reply
+      return (reply = await replied)
     } finally {
       underWay.value--
       // A fast answer comes between the taps of a double tap.

@@ -30,7 +30,7 @@ export async function woxUploadImage<Data = any>(
     const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form, changes }))
     if (!reply.ok) {
       if (reply.kind === 'offline' && onNetworkFail) onNetworkFail()
-      else reportFailure(reply, { onFail: onFail ?? undefined })
+      else reportFailure(reply, { onFail: onFail ?? undefined, asksForLogin: true })
       return
     }
     answers.push(reply)

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { SMS_STEP } from '../../../sample/associations/group_sms'
+import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { closed, pullDown, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { holdBack } from '../steps'
-import { answerPayer, see, tap } from '../wallet/paying'
+import { answerPayer, see, tap, topUpAsOffered } from '../wallet/paying'
 import { answer, BIG_OFFICE, chooseFromSheet, givePayPassword, LOFT_MANAGER } from './steps'
 
 const screensOf = (phone: TestPhone) => ({
@@ -82,6 +83,20 @@ test('a loft buys from its balance, sends to the members of a year, and again to
   phone.sample.clock.advance(2 * SMS_STEP)
   await pullDown(list)
   await list.locator('.message', { hasText: '(85)' }).getByText('发送成功').waitFor()
+})
+
+test('a top-up on the way to a package does not order it again', async () => {
+  const phone = await startPhone({ as: LOFT_MANAGER })
+  const manager = phone.sample.findUser(LOFT_MANAGER)!
+  book(phone.sample, manager, -balanceOf(manager), '购物')
+  const payment = await phone.open('messaging_number_payment', { Cate: 'gp', BuyId: 1 })
+  await tap(payment, '确认支付')
+  await topUpAsOffered(phone)
+  await see(payment, '账户余额:￥100.00')
+  await tap(payment, '确认支付')
+  await givePayPassword(phone)
+  await phone.toast('支付成功')
+  expect(phone.sent('gp-sms.html')).toHaveLength(1)
 })
 
 test('an association pays from outside, and no message may cost more than is left', async () => {

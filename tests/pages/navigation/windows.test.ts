@@ -152,6 +152,21 @@ test('a page that the browser has slid away with a swipe is gone at once', async
   expect(left).toBe(0)
 })
 
+test('what a page begins while it slides away ends with it', async () => {
+  const phone = await startPhone()
+  await phone.open('about_list')
+  const left = await phone.host.evaluate(() => {
+    const window = globalThis.phone.windows.topWindow()!
+    const runtime = window.frame.runtime!
+    window.close('slide-out-right', 150)
+    runtime.dialogs.waiting('正在加载中...')
+    const dialog = runtime.windows.create('system_set_main', 'system_set_main', {})
+    runtime.onClose(() => dialog.close())
+    return [document.querySelectorAll('.waiting').length, dialog.closed]
+  })
+  expect(left).toEqual([0, true])
+})
+
 test('the back key dismisses a dialog before it touches the page', async () => {
   const phone = await startPhone()
   await phone.open('about_list')

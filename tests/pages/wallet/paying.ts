@@ -36,3 +36,12 @@ export async function answerPayer({ host }: TestPhone, amount: string, button = 
 
 export const answerDialog = ({ host }: TestPhone, text: string, button = '确定') =>
   host.locator('.van-dialog', { hasText: text }).getByText(button).click()
+
+export async function topUpAsOffered(phone: TestPhone) {
+  await answerDialog(phone, '账户余额不足')
+  await tap(phone.screen('wallet/exchange_money_index'), '￥100')
+  await tap(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await answerPayer(phone, '100.00')
+  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
+}

@@ -8,7 +8,7 @@ import {
 } from '../../../sample/wallet/coupons'
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
-import { eventually, startPhone, type TestPhone } from '../phone'
+import { eventually, startPhone } from '../phone'
 import {
   answerDialog,
   answerPayer,
@@ -19,6 +19,7 @@ import {
   PAY_PASSWORD,
   see,
   tap,
+  topUpAsOffered,
   typeKeys,
   userOf,
 } from './paying'
@@ -38,15 +39,6 @@ async function startShop(terms?: Partial<OrderTerms>) {
     verify: phone.screen('wallet/payment_password_verify'),
     heard: (all: string) => eventually(() => shop.locator('output').textContent()).toBe(all),
   }
-}
-
-async function topUpAsOffered(phone: TestPhone) {
-  await answerDialog(phone, '账户余额不足')
-  await tap(phone.screen('wallet/exchange_money_index'), '￥100')
-  await tap(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')
-  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
-  await answerPayer(phone, '100.00')
-  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
 }
 
 test('coins, the balance and WeChat pay one order, also when WeChat is cancelled at first', async () => {

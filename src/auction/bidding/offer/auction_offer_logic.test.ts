@@ -120,6 +120,16 @@ test('the price of a refusal gives the next rung, but not to the next lot', asyn
   })
 })
 
+test('whose login has ended at the server can log in, and bid again', async () => {
+  const { offer, answer } = start()
+  offer.onClickOfferButton()
+  await answer(1131)
+  expect([phone.toasts, phone.windows.at(-1)?.address]).toEqual([['出价失败，请先登录'], 'account_login'])
+  pause()
+  offer.onClickOfferButton()
+  expect(bids()).toEqual(['a amount=600', 'a amount=600'])
+})
+
 test('of several in a window only the one that has asked bids, and not once its lot has gone', () => {
   plusStorageSetItem('AuctionOfferConfirm', '')
   const confirm = (key: string) =>

@@ -73,6 +73,8 @@ export interface Offer {
 }
 
 const SHORT_BALANCE = 359
+/** The login has ended at the server, which the app hasn't heard of. */
+export const LOGGED_OUT = 1131
 /** The longest time between the two taps of a double tap, in ms. */
 const DOUBLE_TAP = 500
 
@@ -236,7 +238,10 @@ export abstract class OfferEntry {
     this.entry.isSending = false
     if (reply.ok) this.onOfferSucceed(offer)
     else if (reply.code === SHORT_BALANCE) void this.onShortBalance()
-    else if (reply.kind === 'refused' && !this.onOfferFail(reply, offer.key)) reportFailure(reply)
+    else if (reply.kind === 'refused' && !this.onOfferFail(reply, offer.key)) {
+      reportFailure(reply)
+      if (reply.code === LOGGED_OUT) logIn()
+    }
   }
 
   /** Whether the association has the bid, although its answer was lost. */

@@ -2,7 +2,7 @@ import { OpenLoginView } from '@/core/authentication'
 import type { Failure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
-import { OfferEntry, termsOf, type OfferInfo } from '../offer/offer_entry'
+import { LOGGED_OUT, OfferEntry, termsOf, type OfferInfo } from '../offer/offer_entry'
 import { leastPrice, priceBelow } from '../offer/price_rules'
 
 /** The first generation of the bid component: the amount can be typed, and is only ever raised to the least bid. */
@@ -54,7 +54,7 @@ export class AuctionCommonOffer extends OfferEntry {
       this.raiseToLeast()
       runtime.window.fire('RefreshCurPrice', { unique_key: key, CurPrice: price, AddPrice: addPrice })
     }
-    if (code !== 1131) return false
+    if (code !== LOGGED_OUT) return false
     const ConfirmTipText = '<p>出价失败，您尚未登录！</p><p>请您登录后重新出价</p>'
     void confirm({ ConfirmTipText, buttons: ['', '确定'] }).then(() => OpenLoginView())
     return true

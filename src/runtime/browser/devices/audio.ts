@@ -25,7 +25,7 @@ export function audioFor(window: PhoneWindow): AudioService {
         sound.pause()
       }
 
-      window.closeHandlers.push(() => {
+      window.whenClosed(() => {
         pause()
         sound.remove()
       })

@@ -24,7 +24,7 @@ export class CameraScanner implements ScanControl {
   ) {
     for (const event of ['WindowOnTop', 'WindowCovered', 'pause', 'resume'])
       window.listen(event, () => this.follow())
-    window.closeHandlers.push(() => this.close())
+    window.whenClosed(() => this.close())
   }
 
   start() {

@@ -5,7 +5,7 @@ import { createView } from './view'
 
 export function videoFor(window: PhoneWindow): VideoService {
   function endingWithPage<Player extends { close(): void }>(player: Player) {
-    window.closeHandlers.push(player.close)
+    window.whenClosed(player.close)
     return player
   }
   return {
