@@ -5,7 +5,7 @@ import { unitOf } from '../../../sample/lofts/register'
 import { clubs, lofts, people } from '../../../sample/world'
 import { closed, logIn, pullDown } from '../news/steps'
 import { eventually, startPhone } from '../phone'
-import { search } from '../steps'
+import { doubleTap, search } from '../steps'
 import { see, tap } from '../wallet/paying'
 
 const { account } = people[0]!
@@ -165,7 +165,8 @@ test('an order keeps the province, a province resets the order, and the fee flip
   const asked = () => eventually(() => phone.sent('race-gp-1.html').at(-1))
   async function choose(label: string, ...taps: string[]) {
     await frame.getByText(label).click()
-    for (const text of [...taps, '确定']) await picker.getByText(text, { exact: true }).click()
+    for (const text of taps) await doubleTap(picker.getByText(text, { exact: true }))
+    await picker.getByText('确定', { exact: true }).click()
     await closed(phone, 'vexa_gpregion_main')
   }
   await frame.getByText('参赛费').click()

@@ -4,6 +4,7 @@ import { checkCodeOf } from '../../../sample/pigeons/certificates'
 import { wearerOf } from '../../../sample/pigeons/register'
 import { pigeons } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 import { choosePhoto, enterRing, FANCIER, pick, RIVAL } from './steps'
 
 const RECORDED = '2026-01-0230100'
@@ -23,7 +24,7 @@ test('a ring is registered, its pigeon described, and found again by filter and 
   const phone = await startPhone({ as: FANCIER })
   const main = await phone.open('my_pigeon_main')
   const list = phone.screen('my_pigeon_sub')
-  await main.getByLabel('添加信鸽').click()
+  await doubleTap(main.getByLabel('添加信鸽'))
   await list.getByText('注册足环').click()
   const form = phone.screen('add_pigeon_ring')
   await form.getByRole('button', { name: '注册', exact: true }).click()

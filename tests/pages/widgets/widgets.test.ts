@@ -225,7 +225,7 @@ test('the chosen province goes to the page that asked', async () => {
     State: '19',
     LocationState: 11,
   })
-  expect(await page.locator('.chosen').innerText()).toBe('广东')
+  expect(await page.locator('[aria-pressed=true]').innerText()).toBe('广东')
   const answer = phone.host.evaluate(
     () => new Promise((resolve) => window.phone.windows.list[0]!.handlers.set('SelectRegion', [resolve])),
   )

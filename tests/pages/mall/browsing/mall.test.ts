@@ -19,7 +19,7 @@ const lastSent = (phone: TestPhone, path: string) => eventually(() => phone.sent
 async function chooseRegion(phone: TestPhone, bar: FrameLocator, label: string, region: string) {
   await tap(bar, label)
   const picker = phone.screen('vexa_common_region_select')
-  await picker.locator('.chosen', { hasText: label === '地区' ? '全部' : label }).waitFor()
+  await picker.locator('[aria-pressed=true]', { hasText: label === '地区' ? '全部' : label }).waitFor()
   await picker.getByText(region, { exact: true }).click()
   await eventually(phone.pages).not.toContain('vexa_common_region_select')
 }
