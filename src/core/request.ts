@@ -83,9 +83,11 @@ export interface Exchange {
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
   const request = (options.queued ? sendInTurn : send)(url, options)
   const answer = await (options.changes ? change(url, request) : request)
+  const isStopped = answer.code === NO_ANSWER && answer.data === 'stopped'
+  // A page that still slides away could open others over the one that the user has gone to.
+  if (isStopped || runtime.window.closed) return new Promise(() => {})
   if (answer.code === CREDIT_OWED) askToRepay(answer.data)
-  const isOver = answer.code === NO_ANSWER && (answer.data === 'stopped' || runtime.window.closed)
-  return isOver ? new Promise(() => {}) : answer
+  return answer
 }
 
 let changesUnderWay = 0
@@ -105,9 +107,10 @@ async function change(url: string, request: Promise<ServerAnswer<any>>) {
   changesUnderWay++
   const answer = await request
   changesUnderWay--
-  const isLost = answer.code === NO_ANSWER && answer.data !== 'offline'
-  if (answer.code !== NO_ANSWER) endDoubt(url)
-  else if (!isLost) takeBack()
+  const isUnsent = answer.code === NO_ANSWER && answer.data === 'offline'
+  const isLost = runtime.window.closed || (answer.code === NO_ANSWER && !isUnsent)
+  if (isUnsent) takeBack()
+  else if (!isLost) endDoubt(url)
   if (answer.code === 0 || isLost) tellOfChange(isLost)
   return answer
 }

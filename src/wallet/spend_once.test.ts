@@ -56,6 +56,18 @@ test('whoever is refused for want of a login can log in, and send it again', asy
   expect(sent).toHaveLength(2)
 })
 
+test('a form that still slides away hears no answer any more, and leaves it in doubt', async () => {
+  losesAnswer = false
+  const reply = vi.fn()
+  void send('a').then(reply)
+  phone.page.close()
+  await vi.waitFor(() => expect(told()).toEqual(['list']))
+  expect(reply).not.toHaveBeenCalled()
+  phone.page = new TestWindow('next_form', 'next_form')
+  expect(await send('a')).toMatchObject({ ok: true, data: null })
+  expect(sent).toEqual(['text=a'])
+})
+
 test('it is in doubt for its own user, and for a while only', async () => {
   losesAnswer = true
   await spendOnce(async () => undefined)('letter.html', { text: 'a' })

@@ -9,6 +9,8 @@ import {
   type RequestOptions,
 } from '@/core/server'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { getAccountId } from '@/core/user_records'
 import { keepTyped } from '@/widgets/forms/form'
 import { ref } from 'vue'
 
@@ -54,6 +56,20 @@ export function spendOnce(findOut: FindOut) {
     reportFailure(reply, { changes: true, ...options })
     return reply
   }
+}
+
+const KNOWN = 'KnownBeforeChanges'
+
+/**
+ * For those who find out by what has come since: what there was before the request that is in doubt at that path, also
+ * when a form has sent it that has closed. Without one, what there is now.
+ */
+export function knownBefore<Known>(path: string, now: Known): Known {
+  const name = `${getAccountId()} ${path}`
+  const all: Record<string, Known> = JSON.parse(plusStorageGetItem(KNOWN) ?? '{}')
+  if (name in all && isInDoubt(HTTP_BASE_URL + path)) return all[name]!
+  plusStorageSetItem(KNOWN, JSON.stringify({ ...all, [name]: now }))
+  return now
 }
 
 /** `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. */

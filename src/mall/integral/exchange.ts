@@ -1,9 +1,11 @@
 import { checkLogin } from '@/core/authentication'
+import { endDoubt, isInDoubt } from '@/core/doubts'
 import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
-import { getAccountId } from '@/core/user_records'
+import { HTTP_BASE_URL } from '@/core/settings'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
+import { knownBefore } from '@/wallet/spend_once'
 import type { Answer } from '@/widgets/answers/answer'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { ref } from 'vue'
@@ -61,40 +63,42 @@ export function useExchangeButton(
 ) {
   const isBusy = ref(false)
   const bought = () => Number(detail.data!.goods.buy_num ?? 0)
-  /** What a user had bought before an exchange whose answer never came. */
-  let lost: { account: Figure; bought: number } | undefined
+  /** The exchange that was last opened for its confirmation, which may have been left without an answer. */
+  let opened: { path: string; before: number } | undefined
 
-  /** False while it can't be told whether the lost exchange was made, and when it turns out that it was. */
-  async function lostOneFailed() {
+  /** False while it can't be told whether a lost exchange was made, and when it turns out that it was. */
+  async function mayFollow(path: string, before: number) {
+    if (!isInDoubt(HTTP_BASE_URL + path)) return true
     if (!(await detail.load())) return false
-    if (bought() <= lost!.bought) return true
-    lost = undefined
+    if (bought() <= before) return true
+    endDoubt(HTTP_BASE_URL + path)
     rerequestAccountData()
     onExchanged({ point: detail.data!.point })
     return false
   }
 
   async function exchangeAtOnce(key: string) {
-    const account = getAccountId()
-    if (lost?.account === account && !(await lostOneFailed())) return
+    const path = exchangePath(key)
+    const before = knownBefore(path, bought())
+    if (!(await mayFollow(path, before))) return
     if (!(await agrees(detail.data!))) return
-    const mine = { account, bought: bought() }
-    const body = { count: 1 }
-    const reply = await post<PointsExchangeResult | null>(exchangePath(key), body, { expect: 'any' })
-    lost = !reply.ok && reply.kind === 'offline' ? mine : undefined
-    if (lost) await lostOneFailed()
-    if (!reply.ok) return
+    const reply = await post<PointsExchangeResult | null>(path, { count: 1 }, { expect: 'any' })
+    if (!reply.ok) return void (await mayFollow(path, before))
     rerequestAccountData()
     // Should the reload fail, this one must not pass for a later exchange whose answer is lost.
-    detail.data!.goods.buy_num = mine.bought + 1
+    detail.data!.goods.buy_num = before + 1
     onExchanged(reply.data ?? {})
     await detail.load()
   }
 
   async function openConfirmation(key: string, goodsType: number) {
+    if (opened && !(await mayFollow(opened.path, opened.before))) return
+    const before = bought()
     const path = `point-market-goods-${encodeURIComponent(key)}.html`
     const reply = await post<{ key: string }>(path, { count: 1 }, { expect: ['key'] })
-    if (reply.ok) OpenIntegralMakeOrderView({ goodsKey: reply.data.key, goodsType })
+    if (!reply.ok) return
+    opened = { path: exchangePath(reply.data.key), before }
+    OpenIntegralMakeOrderView({ goodsKey: reply.data.key, goodsType })
   }
 
   async function exchange() {

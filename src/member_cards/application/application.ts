@@ -45,12 +45,15 @@ export interface SubmitAnswer {
   association?: { name?: string } | null
 }
 
+/** Only a correction needs more than the id. */
+type KnownCard = Pick<MemberCard, 'id'> & Partial<MemberCard>
+
 /**
  * What the server has answered to an application, as the list of cards tells it: there is a card that wasn't there
  * before, or the corrected one has changed.
  */
-export function answerIn(list: CardList, before: MemberCard[], corrected?: Id): SubmitAnswer | undefined {
-  const facts = ({ status, enroll_type, address }: MemberCard) => [status, enroll_type, address].join()
+export function answerIn(list: CardList, before: KnownCard[], corrected?: Id): SubmitAnswer | undefined {
+  const facts = ({ status, enroll_type, address }: KnownCard) => [status, enroll_type, address].join()
   const card = list.card?.find((card) => {
     const old = before.find(({ id }) => id === card.id)
     if (!corrected) return !old

@@ -4,7 +4,7 @@ import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { closed, pullDown, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { holdBack } from '../steps'
-import { answerPayer, see, tap, topUpAsOffered } from '../wallet/paying'
+import { answerPayer, OFFLINE, see, tap, topUpAsOffered } from '../wallet/paying'
 import { answer, BIG_OFFICE, chooseFromSheet, givePayPassword, LOFT_MANAGER } from './steps'
 
 const screensOf = (phone: TestPhone) => ({
@@ -133,4 +133,32 @@ test('an association pays from outside, and no message may cost more than is lef
   expect(Object.keys(message!.tels)).toEqual(['0', '3'])
   expect(message!.time - Date.now() / 1000).toBeGreaterThan(120)
   await eventually(() => list.locator('.tag').first().innerText()).toBe('待发送')
+})
+
+test('a message that was sent although its form was left without an answer is not sent again by the next form', async () => {
+  const phone = await startPhone({ as: BIG_OFFICE })
+  const { list, form, rows, confirmChoice, send } = screensOf(phone)
+  await phone.open('messaging_list_main')
+  async function sendToFirst() {
+    await openPicker(phone, '本地会员')
+    await rows.getByRole('checkbox').first().click()
+    await confirmChoice()
+    await form.getByLabel('短信内容').fill('明日集鸽')
+    await send()
+    await answer(phone, '确定发送短信吗？')
+  }
+  await see(list, '当前剩余短信：30条')
+  phone.sample.lose('gp-groupSms-add.html')
+  phone.sample.lose('gp-groupSms-1.html')
+  await sendToFirst()
+  await phone.toast(OFFLINE)
+  await phone.back()
+  await see(list, '当前剩余短信：29条')
+  await phone.back()
+  await closed(phone, 'messaging_list_main')
+  await phone.open('messaging_list_main')
+  await see(list, '当前剩余短信：29条')
+  await sendToFirst()
+  await closed(phone, 'messaging_send_main')
+  expect(phone.sent('gp-groupSms-add.html')).toHaveLength(1)
 })

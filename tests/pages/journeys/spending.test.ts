@@ -678,6 +678,31 @@ test.each(['a DNA test', 'a top-up by card', 'a refund', 'returned credit', 'goo
   },
 )
 
+test.each(['a coupon for a code', 'a raffle ticket for points'])(
+  'a lost answer to %s is found by a page that is opened anew',
+  async (name) => {
+    const phone = await startPhone({ as: fancier })
+    const { steps, changes, receipt } = await ways[name]!.start(phone, userOf(phone))
+    const held = ledgersOf(phone, userOf(phone))
+    const { path, readUp, act } = steps[0]!
+    phone.sample.lose(path)
+    phone.sample.answer(readUp!, () => (countOf(phone, path) ? { code: 108 } : undefined))
+    await act(once)
+    await readFailure(phone)
+    phone.sample.answer(readUp!)
+    const before = (await phone.pages()).length
+    await phone.back()
+    await eventually(async () => (await phone.pages()).length).toBeLessThan(before)
+    const [again] = (await ways[name]!.start(phone, userOf(phone))).steps
+    await (again!.afterLoss ?? again!.act)(once)
+    if ('toast' in (receipt as object)) await phone.toast((receipt as { toast: string }).toast)
+    else await (receipt as { row: Locator }).row.waitFor()
+    expect(countOf(phone, path)).toBe(1)
+    const [ledger, change] = Object.entries(changes)[0]! as [keyof Ledgers, number]
+    expect(ledgersOf(phone, userOf(phone))[ledger]).toBe(held[ledger] + change)
+  },
+)
+
 test.each(['closes the sheet', 'repeats it too early'])(
   'a refund whose answer was lost is reported when the user %s',
   async (how) => {

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import { cardNamed } from '../../../sample/member_cards/card_stock'
 import { applicationOf, CARD_HOLDER, heldBy, membershipsOf } from '../../../sample/member_cards/register'
 import { personOf } from '../../../sample/world'
+import type { CardList } from '../../../src/member_cards/cards/member_card'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { askAs } from '../associations/steps'
 import { choosePhoto, pick } from '../pigeons/steps'
 import { changeLogin } from '../steps'
 import { showCode } from '../widgets/camera'
@@ -139,7 +141,9 @@ test('an application that has got through unheard counts for its own record only
   const page = 'member_card/member_info_confirm_main'
   const BodyData = applicationOf('10026001')
   async function confirmAs(address: string) {
-    await phone.open(page, { BodyData: { ...BodyData, address }, CardsBefore: [] })
+    // As each new form reads them.
+    const { card } = askAs(phone, '10026001', 'GET membercard-list.html').data as CardList
+    await phone.open(page, { BodyData: { ...BodyData, address }, CardsBefore: card ?? [] })
     await phone.screen(page).getByRole('button', { name: '确认' }).click()
     await answer(phone, '无法更改')
   }

@@ -118,6 +118,23 @@ test('a coupon and a raffle ticket are exchanged at once; a lost answer is found
   await phone.screen('raffle/raffle_draw_turntable').getByAltText('开始抽奖').waitFor()
 })
 
+test('goods whose confirmation was left without an answer are not exchanged again', async () => {
+  const phone = await startPhone({ as: fancier })
+  const detail = await phone.open(DETAIL, { GoodsId: 'jf4005' })
+  await tap(detail, '立即兑换')
+  phone.sample.lose('point-market-order-dh1.html')
+  phone.sample.lose('personal-point.html')
+  await phone.screen(CONFIRMATION).getByRole('button', { name: '立即兑换' }).click()
+  await agree(phone, 150, 860)
+  await phone.toast(OFFLINE)
+  await phone.back()
+  await eventually(phone.pages).not.toContain(CONFIRMATION)
+  await tap(detail, '立即兑换')
+  await phone.toast('积分兑换成功')
+  expect(await phone.pages()).not.toContain(CONFIRMATION)
+  expect(pointsOf(userOf(phone))).toBe(710)
+})
+
 test('an exchange is counted also when the detail cannot be read again', async () => {
   const phone = await startPhone({ as: fancier })
   const page = await phone.open(DETAIL, { GoodsId: 'jf5001' })
