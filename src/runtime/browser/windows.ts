@@ -485,12 +485,13 @@ export class Windows {
     if (!steps || !ms || window.style.orientation) return this.uncover(window)
     window.covering = false
     this.arrange()
-    const options = { duration: ms, easing: 'cubic-bezier(0.25, 0.8, 0.4, 1)', fill: 'backwards' } as const
+    const options = { duration: ms, easing: 'cubic-bezier(0.25, 0.8, 0.4, 1)', fill: 'both' } as const
     const seen = steps.map((step) => ({ ...step, ...held }))
     const runs = window.family
       .filter((member) => member.visible)
-      .map((member) => member.frame.animate(seen, options).finished)
-    await Promise.allSettled(runs)
+      .map((member) => member.frame.animate(seen, options))
+    await Promise.allSettled(runs.map(({ finished }) => finished))
+    for (const run of runs) run.cancel()
     this.uncover(window)
   }
 

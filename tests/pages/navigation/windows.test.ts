@@ -152,6 +152,19 @@ test('a page that the browser has slid away with a swipe is gone at once', async
   expect(left).toBe(0)
 })
 
+test('a page that has slid away is not back for a moment, where it would take a tap', async () => {
+  const phone = await startPhone()
+  await phone.open('about_list')
+  await phone.host.waitForFunction(() => globalThis.phone.windows.topWindow()!.ready)
+  const taps = await phone.host.evaluate(() => {
+    const window = globalThis.phone.windows.topWindow()!
+    window.close('slide-out-right', 150)
+    for (const slide of window.frame.getAnimations()) slide.finish()
+    return getComputedStyle(window.frame).pointerEvents
+  })
+  expect(taps).toBe('none')
+})
+
 test('what a page begins while it slides away ends with it', async () => {
   const phone = await startPhone()
   await phone.open('about_list')
