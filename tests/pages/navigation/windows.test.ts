@@ -152,17 +152,20 @@ test('a page that the browser has slid away with a swipe is gone at once', async
   expect(left).toBe(0)
 })
 
-test('a page that has slid away is not back for a moment, where it would take a tap', async () => {
+test('a page that slides away takes no taps, is not back for a moment, and moves nothing else', async () => {
   const phone = await startPhone()
   await phone.open('about_list')
   await phone.host.waitForFunction(() => globalThis.phone.windows.topWindow()!.ready)
-  const taps = await phone.host.evaluate(() => {
+  const [taps, moved] = await phone.host.evaluate(() => {
     const window = globalThis.phone.windows.topWindow()!
     window.close('slide-out-right', 150)
     for (const slide of window.frame.getAnimations()) slide.finish()
-    return getComputedStyle(window.frame).pointerEvents
+    const screen = window.frame.parentElement!
+    screen.scrollLeft = 100
+    return [getComputedStyle(window.frame).pointerEvents, screen.scrollLeft]
   })
   expect(taps).toBe('none')
+  expect(moved).toBe(0)
 })
 
 test('what a page begins while it slides away ends with it', async () => {
