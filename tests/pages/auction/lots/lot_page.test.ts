@@ -187,6 +187,7 @@ test('from the home page to a reminder, which arrives as a push message', async 
   await phone.host.getByRole('button', { name: '允许', exact: true }).click()
   await doubleTap(dialog.getByText('确认'))
   await dialog.getByText('订阅成功，届时将会以手机短信、App通知提醒您').waitFor()
+  expect(phone.sent(`remind-subscribe-4-${ADVERTISED_LOT}.html`)).toHaveLength(1)
   await dialog.getByText('确认').click()
   await phone.back()
   await eventually(phone.pages).not.toContain(PAGE)
