@@ -152,7 +152,7 @@ test('a ring leads to its pigeon, to the owner, and back with another pigeon', a
 function countLivePages({ host }: TestPhone) {
   const counts: Record<string, number> = {}
   host.on('request', (request) => {
-    const name = /clock-.*\.html/.exec(request.url())?.[0]
+    const name = /clock-.*/.exec(new URL(request.url()).pathname)?.[0]
     if (name) counts[name] = (counts[name] ?? 0) + 1
   })
   return counts
