@@ -103,6 +103,7 @@ export class PhoneWindow implements AppWindow {
     const family = this.family
     for (const member of family) {
       member.closed = true
+      member.onTop = false
       member.frame.inert = true
       member.frame.name = ''
       // A page that still loads would start without its runtime.

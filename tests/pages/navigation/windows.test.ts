@@ -178,9 +178,9 @@ test('what a page begins while it slides away ends with it', async () => {
     runtime.dialogs.waiting('正在加载中...')
     const dialog = runtime.windows.create('system_set_main', 'system_set_main', {})
     runtime.onClose(() => dialog.close())
-    return [document.querySelectorAll('.waiting').length, dialog.closed]
+    return [document.querySelectorAll('.waiting').length, dialog.closed, runtime.window.onTop]
   })
-  expect(left).toEqual([0, true])
+  expect(left).toEqual([0, true, false])
 })
 
 test('the back key dismisses a dialog before it touches the page', async () => {
