@@ -103,7 +103,6 @@ export class PhoneWindow implements AppWindow {
     const family = this.family
     for (const member of family) {
       member.closed = true
-      member.onTop = false
       member.frame.inert = true
       member.frame.name = ''
       // A page that still loads would start without its runtime.
@@ -119,6 +118,7 @@ export class PhoneWindow implements AppWindow {
       void this.phone.slideAway(this, animation, ms).then(remove)
     else remove()
     for (const member of family) {
+      member.onTop = false
       member.handlers.clear()
       member.backHandlers = member.closeHandlers = []
       member.frame.runtime = undefined

@@ -97,6 +97,8 @@ test('both tabs share one connection, which comes back after the broker was lost
   await phone.toast('网络连接异常，请检查网络。')
   loseBroker(sample, 0)
   await eventually(listeners).toBe(1)
+  // Half a second after the refusal, it is no double tap.
+  await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
   await chat.getByText('发送').click()
   await chat.locator('.own', { hasText: '还在吗' }).waitFor()
   const log = chat.getByRole('log')

@@ -2,6 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test } from 'vitest'
 import { people } from '../../../sample/world'
+import * as Jump from '../../../src/navigation/jumps'
 import type { VersionAnswer } from '../../../src/shell/updates/vexa_check_version'
 import { eventually, startPhone } from '../phone'
 import { holdBack, setHidden } from '../steps'
@@ -170,9 +171,11 @@ test('iOS asks for the consent once for every version; a refusal quits the app',
 })
 
 test('adverts open their targets, and the home page can be grey', async () => {
-  const phone = await startWith({ alert: advert, full: advert, background_grey: true })
+  // The server is asked before the page opens.
+  const full = [{ ...advert[0]!, type: Jump.activity, unique_key: 'hd1' }]
+  const phone = await startWith({ alert: advert, full, background_grey: true })
   await phone.screen('runtime_full_ad_view').getByRole('link').click()
-  await phone.screen('system_set_main').getByRole('button', { name: '返回' }).click()
+  await phone.screen('activity_detail').getByRole('button', { name: '返回' }).click()
 
   await phone.screen('runtime_popup_ad_view').getByRole('button', { name: '关闭' }).waitFor()
   await phone.back()
