@@ -543,7 +543,11 @@ export class Windows {
       const css =
         `left:${box.left}px;top:${box.top}px;width:${box.width}px;height:${box.height}px;` +
         `z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}${turn}`
-      if (css !== window.css) frame.style.cssText = window.css = css
+      if (css !== window.css) {
+        frame.style.cssText = window.css = css
+        // The frames lie in the document in any order.
+        frame.tabIndex = level
+      }
       for (const child of window.children) place(child, box, visible)
     }
     this.stack.forEach((window, index) => place(window, isTurned(window) ? turned : screen, index >= lowest))

@@ -303,3 +303,17 @@ test('the page that the user leaves waits loaded for the next tap, with nothing 
     await eventually(waiting).toBe('vexa_common_text_show_new')
   }
 })
+
+test('keys go from the title to the page below it, whichever frame was there first', async () => {
+  const phone = await startPhone({ start: '' })
+  await phone.host.evaluate(() => globalThis.phone.windows.expect('account_login'))
+  await eventually(() =>
+    phone.host.evaluate(() => globalThis.phone.windows['spares'].some(({ start }) => start)),
+  ).toBe(true)
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.getByPlaceholder('手机号').waitFor()
+  await phone.host.keyboard.press('Tab')
+  await phone.host.keyboard.press('Tab')
+  await eventually(() => form.locator('input:focus').getAttribute('placeholder')).toBe('手机号')
+})
