@@ -60,7 +60,7 @@ export interface JumpData {
   OrderType?: 'all' | 'wait' | 'payed' | 'send'
 }
 
-/** Opens the screen of a jump target; for every jump that content or a user starts. */
+/** Opens the screen of a jump target; for every jump that content or a user starts. Ends once the server has been asked. */
 export async function gotoOtherView(
   type?: string | number,
   unique_key?: string,
@@ -78,7 +78,7 @@ let router: typeof import('./router') | undefined
 /** The same without a look at the network; an outside link is given as the key. */
 export async function gotoView(type?: string | number, unique_key?: string, plusData?: JumpData | null) {
   router ??= await import('./router').catch(() => void sayOffline())
-  router?.gotoView(type, unique_key, plusData)
+  await router?.gotoView(type, unique_key, plusData)
 }
 
 const sayOffline = () => runtime.dialogs.alert('网络连接异常，请稍候重试。')

@@ -37,7 +37,7 @@ import * as web from './openers/web'
 export function gotoView(type?: string | number, unique_key?: string, plusData?: JumpData | null) {
   const code = `${type}`
   if (Object.hasOwn(actions, code))
-    actions[code]!(`${unique_key ?? ''}`, plusData ? read(plusData) : undefined)
+    return actions[code]!(`${unique_key ?? ''}`, plusData ? read(plusData) : undefined)
   else debugAlert(`没有匹配到相关的新闻跳转类型. Type:${type}   unique_key:${unique_key}`)
 }
 

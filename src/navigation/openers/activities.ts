@@ -6,7 +6,7 @@ import { checkLogin } from '@/core/authentication'
 
 export function OpenActivityDetailView(unique_key: string) {
   const path = `activity-detail-${encodeURIComponent(unique_key)}.html`
-  askServer<{ type: Figure }>('GET', path, ({ type }) => {
+  return askServer<{ type: Figure }>('GET', path, ({ type }) => {
     if (Number(type) === 1) openPage('activity_detail', { unique_key })
     if (Number(type) === 4) openPage('signup_activity/signup_pigeon_detail', { unique_key })
   })
@@ -37,7 +37,7 @@ export function OpenRaffleView(unique_key: string, strFrom?: string, refreshEven
   if (!checkLogin()) return
   const extras = { unique_key, FromData: GetFromData(strFrom, refreshEvent) }
   const path = `raffle-${encodeURIComponent(unique_key)}.html`
-  askServer<{ introduce?: Figure; mode: Figure }>('GET', path, ({ introduce, mode }) => {
+  return askServer<{ introduce?: Figure; mode: Figure }>('GET', path, ({ introduce, mode }) => {
     if (Number(introduce) === 1) openPage('raffle/raffle_activity_detail', extras)
     else if (Number(mode) === 1) openPage('raffle/raffle_draw_turntable', extras)
     else if (Number(mode) === 3) openPage('raffle/raffle_draw_tiger', extras)

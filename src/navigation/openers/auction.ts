@@ -19,7 +19,7 @@ export function OpenAuctionTopicListView(strCate?: string | null, plusData?: Ret
 
 /** The server says first whether the session can be shown. */
 export function OpenAuctionTopicDetail(unique_key: string, plusData?: ReturnData | null) {
-  askServer(
+  return askServer(
     'POST',
     `market-subject-${encodeURIComponent(unique_key)}-1.html`,
     () => openPage('mall/sc_auction_topic_detail_main', { unique_key, FromData: plusData?.FromData ?? null }),
@@ -40,7 +40,7 @@ export function OpenTopicMatchStatisView(match_unique_key: string) {
 }
 
 export function OpenAuctionTopicLive(unique_key: string) {
-  askServer<PageExtras['mall/sc_auction_hall_new_main']['HallDetail']>(
+  return askServer<PageExtras['mall/sc_auction_hall_new_main']['HallDetail']>(
     'GET',
     `hall-detail-${encodeURIComponent(unique_key)}.html`,
     (hall) =>

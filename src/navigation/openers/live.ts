@@ -10,7 +10,7 @@ const NOT_APPLIED = 1924
 /** Leads to the management of the user's lives, or to the application for them. */
 export function OpenLiveVideoManage() {
   if (!checkAuthenticationState()) return
-  askServer<LiveExamine>(
+  return askServer<LiveExamine>(
     'GET',
     'live-examine.html',
     (examine) => {

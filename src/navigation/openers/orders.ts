@@ -81,7 +81,7 @@ export function OpenOrderDetailsView(orderId: string, extras?: OrderDetailExtras
     return
   }
   const path = `order-${encodeURIComponent(orderId)}.html`
-  askServer<{ status: Figure }>('GET', path, ({ status }) => {
+  return askServer<{ status: Figure }>('GET', path, ({ status }) => {
     if (Number(status) === 1) return OpenWaitPaymentOrder(orderId, given.fromData)
     const finished = finishedOrders[Number(status)]
     if (!finished) return

@@ -7,6 +7,7 @@ const SURPRISE = 500
 /** An advert's picture, from its appearance on. `open` gives false for a tap that opens nothing. */
 export function useAdvert(ad: DecorationItem | undefined) {
   const loaded = ref(false)
+  const opening = ref(false)
   let shownAt = 0
 
   function appear() {
@@ -15,9 +16,11 @@ export function useAdvert(ad: DecorationItem | undefined) {
   }
 
   async function open({ timeStamp }: Event) {
-    if (!Number(ad?.type) || timeStamp - shownAt < SURPRISE) return false
+    if (!Number(ad?.type) || opening.value || timeStamp - shownAt < SURPRISE) return false
+    opening.value = true
     await openTarget(ad!)
+    opening.value = false
     return true
   }
-  return { loaded, appear, open }
+  return { loaded, opening, appear, open }
 }

@@ -174,7 +174,12 @@ test('adverts open their targets, and the home page can be grey', async () => {
   // The server is asked before the page opens.
   const full = [{ ...advert[0]!, type: Jump.activity, unique_key: 'hd1' }]
   const phone = await startWith({ alert: advert, full, background_grey: true })
-  await phone.screen('runtime_full_ad_view').getByRole('link').click()
+  const release = holdBack(phone, /activity-detail/)
+  const fullAdvert = phone.screen('runtime_full_ad_view')
+  await fullAdvert.getByRole('link').click()
+  // Its end would take the target with it.
+  await fullAdvert.getByText('跳过').waitFor({ state: 'detached' })
+  release()
   await phone.screen('activity_detail').getByRole('button', { name: '返回' }).click()
 
   await phone.screen('runtime_popup_ad_view').getByRole('button', { name: '关闭' }).waitFor()
