@@ -31,11 +31,20 @@ function addStyles(href: string) {
   })
 }
 
+/** When each module was last asked for. */
+const turns = new Map<string, Promise<unknown>>()
+
 /**
  * What `import()` becomes when the app is built. Most browsers remember for as long as the document lives that a module
- * could not be had, so they are asked for it only once its files lie in their cache.
+ * could not be had, so they are asked for it only once its files lie in their cache. Asked twice while it is still to come,
+ * they can answer the second time first, and an older message would take the place of the newest: so in turn.
  */
-export async function importModule<Module>(load: () => Promise<Module>, needed: string[] = []) {
-  await Promise.all(needed.map((file) => get(`/${file}`)))
-  return load()
+export function importModule<Module>(load: () => Promise<Module>, needed: string[]): Promise<Module> {
+  const file = needed[0]!
+  const loaded = Promise.all([...needed.map((name) => get(`/${name}`)), turns.get(file)]).then(load)
+  turns.set(
+    file,
+    loaded.catch(() => {}),
+  )
+  return loaded
 }

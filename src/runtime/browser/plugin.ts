@@ -1,15 +1,6 @@
 import type { NativePlugin, NfcTag, SelectOption, SqlAnswer, TagReader } from '../types'
 import type { Outside } from './outside'
 
-let notices: Promise<typeof import('./notice')> | undefined
-
-/** One load for all: a second `import()` wouldn't wait for the styles, and its notice would overtake the first. */
-function loadNotices() {
-  notices ??= import('./notice')
-  notices.catch(() => (notices = undefined))
-  return notices
-}
-
 const notAvailable = (what: string) => Promise.reject(new Error(`当前设备不支持${what}`))
 
 /** A failure is an answer too, also when the database engine can't be loaded. */
@@ -58,7 +49,7 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
     // The bar belongs to the browser.
     setNavigationBarColor() {},
     setAppGrayscale: () => void (document.documentElement.style.filter = 'grayscale(100%)'),
-    displayNotification: (notice) => loadNotices().then(({ showNotice }) => showNotice(notice)),
+    displayNotification: (notice) => import('./notice').then(({ showNotice }) => showNotice(notice)),
     createDatabaseTable: (table) => askDatabase((databases) => databases.createTable(table)),
     execSQL: (option) => askDatabase((databases) => databases.execute(option)),
     selectSQL: <Row>(option: SelectOption) => askDatabase((databases) => databases.select<Row>(option)),

@@ -27,6 +27,16 @@ test('a notice shows its texts as they are, gives way to the next, and tells of 
   await notice.waitFor({ state: 'detached' })
 })
 
+test('of the messages that wait for their file, the newest stays', async () => {
+  const { runtime } = await startBarePhone()
+  const shown = runtime.evaluate(async ({ dialogs }) => {
+    for (let count = 1; count < 10; count++) dialogs.toast(`${count}`)
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    return document.querySelector('.van-toast')!.textContent
+  })
+  expect(await shown).toBe('9')
+})
+
 test('a mini program that nobody can open is refused, and usage events reach their address', async () => {
   const { host, runtime } = await startBarePhone()
   const payment = runtime.evaluate(({ plugin }) => plugin.openWXApplet('app', 'program', 'pay', 0))
