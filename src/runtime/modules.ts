@@ -39,8 +39,8 @@ const turns = new Map<string, Promise<unknown>>()
  * could not be had, so they are asked for it only once its files lie in their cache. Asked twice while it is still to come,
  * they can answer the second time first, and an older message would take the place of the newest: so in turn.
  */
-export function importModule<Module>(load: () => Promise<Module>, needed: string[]): Promise<Module> {
-  const file = needed[0]!
+export function importModule<Module>(load: () => Promise<Module>, needed: string[] = []): Promise<Module> {
+  const file = needed[0] ?? ''
   const loaded = Promise.all([...needed.map((name) => get(`/${name}`)), turns.get(file)]).then(load)
   turns.set(
     file,

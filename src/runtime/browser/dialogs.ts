@@ -5,7 +5,7 @@ type DialogViews = typeof import('./dialog_views')
 let views: DialogViews | undefined
 
 /** The start needs no dialogs; they are loaded soon after it, so that they are there when the network isn't. */
-export const loadDialogs = async () => (views ??= await import('./dialog_views'))
+export const loadDialogs = async () => (views = await import('./dialog_views'))
 
 export const dismissDialog = () => views?.dismiss() ?? false
 

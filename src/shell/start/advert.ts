@@ -18,8 +18,7 @@ export function useAdvert(ad: DecorationItem | undefined) {
   async function open({ timeStamp }: Event) {
     if (!Number(ad?.type) || opening.value || timeStamp - shownAt < SURPRISE) return false
     opening.value = true
-    await openTarget(ad!)
-    opening.value = false
+    await openTarget(ad!).finally(() => (opening.value = false))
     return true
   }
   return { loaded, opening, appear, open }

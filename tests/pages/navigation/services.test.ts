@@ -31,10 +31,15 @@ test('of the messages that wait for their file, the newest stays', async () => {
   const { runtime } = await startBarePhone()
   const shown = runtime.evaluate(async ({ dialogs }) => {
     for (let count = 1; count < 10; count++) dialogs.toast(`${count}`)
+    new MutationObserver((_changes, observer) => {
+      if (!document.querySelector('.van-toast')) return
+      observer.disconnect()
+      dialogs.toast('10')
+    }).observe(document.body, { childList: true, subtree: true })
     await new Promise((resolve) => setTimeout(resolve, 500))
     return document.querySelector('.van-toast')!.textContent
   })
-  expect(await shown).toBe('9')
+  expect(await shown).toBe('10')
 })
 
 test('a mini program that nobody can open is refused, and usage events reach their address', async () => {
