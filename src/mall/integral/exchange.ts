@@ -4,6 +4,7 @@ import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
 import { knownBefore } from '@/wallet/spend_once'
 import type { Answer } from '@/widgets/answers/answer'
@@ -51,6 +52,21 @@ export async function agreesToSpend(cost: Figure, held: Figure, lineBreak = '') 
 /** The key is that of a pending exchange, or of goods that are exchanged at once. */
 export const exchangePath = (key: string) => `point-market-order-${encodeURIComponent(key)}.html`
 
+interface OpenedExchange {
+  path: string
+  /** How many had been bought. */
+  before: number
+}
+
+const OPENED = 'OpenedExchanges'
+const openedExchanges = (): Record<string, OpenedExchange> => JSON.parse(plusStorageGetItem(OPENED) ?? '{}')
+
+/** By goods, since each opening has a key of its own. Only those without an answer are kept beside the newest. */
+function keepOpened(goodsKey: string, opened: OpenedExchange) {
+  const inDoubt = Object.entries(openedExchanges()).filter(([, { path }]) => isInDoubt(HTTP_BASE_URL + path))
+  plusStorageSetItem(OPENED, JSON.stringify({ ...Object.fromEntries(inDoubt), [goodsKey]: opened }))
+}
+
 interface ExchangeAtOnce {
   agrees(detail: PointsGoodsDetail): Promise<boolean>
   onExchanged(result: PointsExchangeResult): unknown
@@ -63,8 +79,6 @@ export function useExchangeButton(
 ) {
   const isBusy = ref(false)
   const bought = () => Number(detail.data!.goods.buy_num ?? 0)
-  /** The exchange that was last opened for its confirmation, which may have been left without an answer. */
-  let opened: { path: string; before: number } | undefined
 
   /** False while it can't be told whether a lost exchange was made, and when it turns out that it was. */
   async function mayFollow(path: string, before: number) {
@@ -92,12 +106,14 @@ export function useExchangeButton(
   }
 
   async function openConfirmation(key: string, goodsType: number) {
-    if (opened && !(await mayFollow(opened.path, opened.before))) return
+    // Its confirmation may have been left without an answer, and so may the goods' page.
+    const last = openedExchanges()[key]
+    if (last && !(await mayFollow(last.path, last.before))) return
     const before = bought()
     const path = `point-market-goods-${encodeURIComponent(key)}.html`
     const reply = await post<{ key: string }>(path, { count: 1 }, { expect: ['key'] })
     if (!reply.ok) return
-    opened = { path: exchangePath(reply.data.key), before }
+    keepOpened(key, { path: exchangePath(reply.data.key), before })
     OpenIntegralMakeOrderView({ goodsKey: reply.data.key, goodsType })
   }
 

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { openTarget, type DecorationItem } from '@/navigation/jump'
 import { ref } from 'vue'
 
@@ -18,7 +19,8 @@ export function useAdvert(ad: DecorationItem | undefined) {
   async function open({ timeStamp }: Event) {
     if (!Number(ad?.type) || opening.value || timeStamp - shownAt < SURPRISE) return false
     opening.value = true
-    await openTarget(ad!).finally(() => (opening.value = false))
+    // No longer than the server is waited for: a file can take for ever.
+    await Promise.race([openTarget(ad!), promiseTimeout(20000)]).finally(() => (opening.value = false))
     return true
   }
   return { loaded, opening, appear, open }

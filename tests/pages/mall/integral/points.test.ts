@@ -129,7 +129,10 @@ test('goods whose confirmation was left without an answer are not exchanged agai
   await phone.toast(OFFLINE)
   await phone.back()
   await eventually(phone.pages).not.toContain(CONFIRMATION)
-  await tap(detail, '立即兑换')
+  // The goods page is left, too.
+  await phone.back()
+  await eventually(phone.pages).not.toContain(DETAIL)
+  await tap(await phone.open(DETAIL, { GoodsId: 'jf4005' }), '立即兑换')
   await phone.toast('积分兑换成功')
   expect(await phone.pages()).not.toContain(CONFIRMATION)
   expect(pointsOf(userOf(phone))).toBe(710)
