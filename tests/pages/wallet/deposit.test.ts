@@ -199,20 +199,31 @@ test('credit is received once, blocks a refund, and is returned with a card that
   ])
 })
 
-test('credit whose booking nobody could be told of is found with the next tap', async () => {
-  const phone = await startPhone({ as: fancier, isOwn: true, prepare: (host) => host.clock.install() })
-  const offer = await phone.open('credit_limit/credit_limit_receive_main')
-  await offer.getByRole('checkbox').click()
-  const booking = 'credit-transfer-info.html'
-  phone.sample.answer(booking, { code: 394 })
-  await tap(offer, '领取')
-  await eventually(() => phone.sent(booking).length).toBeGreaterThan(0)
-  await phone.host.clock.fastForward(60_000)
-  await phone.toast('领取失败，请重新领取')
-  phone.sample.answer(booking)
-  await tap(offer, '领取')
-  await see(phone.screen('credit_limit/credit_limit_receive_success'), '返回')
-})
+test.each(['waits in vain', 'leaves'])(
+  'credit whose booking nobody could be told of is found with the next tap of who %s',
+  async (how) => {
+    const phone = await startPhone({ as: fancier, isOwn: true, prepare: (host) => host.clock.install() })
+    const page = 'credit_limit/credit_limit_receive_main'
+    const booking = 'credit-transfer-info.html'
+    const offer = await phone.open(page)
+    await offer.getByRole('checkbox').click()
+    phone.sample.answer(booking, { code: 394 })
+    await tap(offer, '领取')
+    await eventually(() => phone.sent(booking).length).toBeGreaterThan(0)
+    if (how === 'leaves') {
+      await phone.back()
+      await eventually(phone.pages).not.toContain(page)
+      await (await phone.open(page)).getByRole('checkbox').click()
+    } else {
+      await phone.host.clock.fastForward(60_000)
+      await phone.host.locator('.waiting').waitFor({ state: 'detached' })
+    }
+    phone.sample.answer(booking)
+    await tap(offer, '领取')
+    await see(phone.screen('credit_limit/credit_limit_receive_success'), '返回')
+    expect(phone.sent('credit-transfer-get.html')).toHaveLength(1)
+  },
+)
 
 test('credit is returned from the account; an outage is told, and leaving early shows the new balance', async () => {
   const phone = await startPhone({ as: fancier })
