@@ -1,8 +1,8 @@
 import { runtime } from '@/runtime'
 import { newSystemFunTip, notClearStorage } from './settings'
 
-/** Secrets, and the identity number among the user's records, lie in the phone's protected storage. */
-const protectedKeys = ['Password', 'LoginCode', 'UserData']
+/** Secrets, the identity number among the user's records, and the forms of paid orders lie in the phone's protected storage. */
+const protectedKeys = ['Password', 'LoginCode', 'UserData', 'LastOrders']
 const storeOf = (key: string) => (protectedKeys.includes(key) ? runtime.secrets : runtime.storage)
 
 export const plusIsReady = () => Boolean(runtime)

@@ -109,6 +109,8 @@ export function useExchangeButton(
     // Its confirmation may have been left without an answer, and so may the goods' page.
     const last = openedExchanges()[key]
     if (last && !(await mayFollow(last.path, last.before))) return
+    // What the last one has bought may not show yet, and must not pass for this one.
+    if (last && !(await detail.load())) return
     const before = bought()
     const path = `point-market-goods-${encodeURIComponent(key)}.html`
     const reply = await post<{ key: string }>(path, { count: 1 }, { expect: ['key'] })

@@ -2,6 +2,7 @@ import type { FromData } from '@/core/from_data'
 import { addMoney, subtractMoney, type Amount } from '@/core/money'
 import { post } from '@/core/server'
 import { amountDue, isUseDcoin } from '../payment/channel_choice'
+import { endOrder, keepOrder, lastOrderFor } from '../payment/last_orders'
 import { readOrderState } from '../payment/order_state'
 import { orderChannelPath, OrderPayStatus, type OrderChannelInfo } from '../payment/payment_records'
 
@@ -15,15 +16,28 @@ export interface PaymentData {
   tel?: string
 }
 
+interface Checkout {
+  /** Gives nothing when it has failed, or there is nothing to pay. */
+  place(): Promise<PaymentData | undefined>
+  pay(order: PaymentData): unknown
+  onPaid(orderKey: string): unknown
+}
+
 /**
- * An order that was left at the older checkout, with what is left to pay now; it may have been paid since, or be over.
- * Nothing while the server can't tell, which the user has read.
+ * Places an order for the older checkout. It may be paid, also in part, when the user leaves it: buying the same again leads
+ * to it. Does nothing while the server can't tell, which the user has read.
  */
-export async function readUnpaid(orderKey: string): Promise<PaymentData | 'paid' | 'over' | undefined> {
-  const state = await readOrderState(orderKey)
-  if (state?.status === OrderPayStatus.paid) return 'paid'
-  if (state && state.status !== OrderPayStatus.waiting) return 'over'
-  return state && readPaymentData(orderKey)
+export async function orderOnce(purchase: string, { place, pay, onPaid }: Checkout) {
+  const last = lastOrderFor(purchase)
+  const status = last ? (await readOrderState(last))?.status : OrderPayStatus.cancelled
+  if (status === OrderPayStatus.paid) {
+    endOrder(last!)
+    return onPaid(last!)
+  }
+  const order = status === OrderPayStatus.waiting ? await readPaymentData(last!) : status && (await place())
+  if (!order) return
+  keepOrder(purchase, order.unique_key)
+  pay(order)
 }
 
 async function readPaymentData(unique_key: string): Promise<PaymentData | undefined> {

@@ -51,7 +51,7 @@ export class CouponReceive {
     this.payment ??= new VexaPaymentLogic()
     this.payment.startPayment({
       orderKey: reply.data.unique_key,
-      purchase: key,
+      purchase: `coupon ${key}`,
       paySuccess(result) {
         runtime.window.fire('PaymentSucceed', { unique_key: key })
         OpenCommonPaymentSuccess(result)

@@ -1,4 +1,5 @@
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
 import { runtime, type PaymentAnswer } from '@/runtime'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
@@ -156,4 +157,26 @@ test('the fields of a payment are its own; a free order sends its channel alone;
   await pass(1000)
   expect(bodies('payment-k.html')).toEqual(['channel=3&extend=x&token_no=&coupon%5B0%5D=c', 'channel=2'])
   expect(heard).toEqual(['paid k', 'paid k'])
+})
+
+test('an order that was paid unheard is reported to whoever buys the same next, but to nobody after that', async () => {
+  const buy = (page: VexaPaymentLogic, orderKey: string, purchase = 'coins') => {
+    page.startPayment({ orderKey, purchase, paySuccess: (paid) => heard.push(`paid ${paid.orderKey}`) })
+    return pass(2000)
+  }
+  answers['payment-k.html'] = answers['order-k.html'] = 'lost'
+  await pay({ nChannelId: 3 }, { purchase: 'coins' })
+  const next = new VexaPaymentLogic()
+  await buy(next, 'l')
+  expect([phone.toasts.at(-1), isAtRest()]).toEqual(['暂未查到支付结果，如已付款请勿重复支付', true])
+  setStatus(3)
+  const asked = () => sent.flatMap(([path]) => /^order-channel-(.+)\.html/.exec(path)?.[1] ?? [])
+  await buy(next, 'm', 'texts')
+  plusStorageSetItem('UserAccountId', '2')
+  await buy(next, 'n')
+  plusStorageRemoveItem('UserAccountId')
+  expect([heard, asked()]).toEqual([[], ['k', 'm', 'n']])
+  await buy(next, 'o')
+  await buy(engine, 'p')
+  expect([heard, asked()]).toEqual([['paid k'], ['k', 'm', 'n', 'p']])
 })

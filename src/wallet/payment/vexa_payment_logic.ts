@@ -9,6 +9,7 @@ import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { promiseTimeout, useDebounceFn } from '@vueuse/core'
 import { ref, watch } from 'vue'
 import { showCardFailure } from '../banks/card_failure'
+import { endOrder, keepOrder, lastOrderFor } from './last_orders'
 import {
   orderChannelPath,
   OrderPayStatus,
@@ -24,8 +25,8 @@ import { CARD_REFUSED, PaymentRun, RESULT_UNKNOWN } from './payment_run'
 export interface PaymentOptions {
   /** The `unique_key` of an order that the server already has. */
   orderKey: string
-  /** Names what is bought, where every try places an order of its own. */
-  purchase?: string | number
+  /** Names what is bought, where every try places an order of its own; unlike what is bought elsewhere. */
+  purchase?: string
   /** Further fields of the payment request; the verification sheet's request doesn't carry them. */
   bodyData?: FormFields
   /** Once, and only after the server has said so. */
@@ -54,8 +55,6 @@ export class VexaPaymentLogic {
   /** The selection that waits for its code or password. */
   private passwordPayData?: ChannelSelection
   private run?: PaymentRun
-  /** The last try, while it may have paid its order without the page having heard of it. */
-  private doubtful?: { options: PaymentOptions; selection: ChannelSelection }
   /** The order may be paid, also in part, or have run out: its page learns so once no success page opens over it. */
   private tellOfChange = useDebounceFn(() => tellOfChange(), 300)
 
@@ -78,17 +77,17 @@ export class VexaPaymentLogic {
     takeOver(this)
     this.options = { ...this.options, purchase: undefined, bodyData: undefined, ...options }
     this.underWay.value = true
-    const last = this.doubtful
-    if (last && purchaseOf(last.options) === purchaseOf(options)) void this.clearDoubt(last)
+    const last = lastOrderFor(purchaseOf(options))
+    if (last) void this.carryOn(last)
     else void this.onInitChannelData(this.options)
   }
 
-  /** A last try that has paid after all is reported; one that still waits, perhaps paid in part, is carried on. */
-  private async clearDoubt(last: NonNullable<typeof this.doubtful>) {
+  /** A last order that has been paid after all is reported; one that still waits, perhaps paid in part, is paid now. */
+  private async carryOn(last: string) {
     const { options } = this
-    const status = await this.newRun(last.selection, last.options).readUp()
+    const status = await this.newRun({}, last).readUp()
     if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
-    if (status === OrderPayStatus.waiting) options.orderKey = last.options.orderKey
+    if (status === OrderPayStatus.waiting) options.orderKey = last
     if (status !== undefined) return this.onInitChannelData(options)
     runtime.dialogs.toast(RESULT_UNKNOWN)
     this.stop()
@@ -124,6 +123,7 @@ export class VexaPaymentLogic {
   private onChannelSelectComplete(selection: ChannelSelection) {
     const { totalPayAmount, bSelectDcoin, bSelectBalance, nChannelId } = selection
     const takesFromAccount = bSelectDcoin || bSelectBalance || nChannelId === PaymentChannelId.account
+    keepOrder(purchaseOf(this.options), selection.orderKey)
     if (totalPayAmount <= 0 || !takesFromAccount) return void this.sendPaymentRequest(selection)
     this.passwordPayData = selection
     verifySheet.open({
@@ -175,13 +175,13 @@ export class VexaPaymentLogic {
     await (isFree ? run.poll() : run.handOff(channel, info))
   }
 
-  private newRun(selection: ChannelSelection, options = this.options) {
-    const { nChannelId, bSelectBalance } = selection
-    const { orderKey, paySuccess, payFail, payComplete } = options
-    this.doubtful = { options, selection }
+  /** How the last order was to be paid isn't known any more. */
+  private newRun(selection: Partial<ChannelSelection>, orderKey = this.options.orderKey) {
+    const { nChannelId, bSelectBalance = false } = selection
+    const { paySuccess, payFail, payComplete } = this.options
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
-        this.doubtful = undefined
+        endOrder(orderKey)
         void this.tellOfChange()
         paySuccess?.({
           orderKey: orderInfo.order_key ?? orderKey,

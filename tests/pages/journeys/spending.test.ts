@@ -703,6 +703,37 @@ test.each(['a coupon for a code', 'a raffle ticket for points'])(
   },
 )
 
+test.each([
+  ['coins', 'the state of their order'],
+  ['coins', 'the answer, too,'],
+  ['live time', 'the answer, too,'],
+  ['text messages', 'the answer, too,'],
+])('%s whose page has closed after %s got lost are not paid for again', async (name, lost) => {
+  const { as = fancier.account, start } = ways[name]!
+  const phone = await startPhone({ as })
+  const user = phone.sample.findUser(as)!
+  const { steps, receipt } = await start(phone, user)
+  const held = ledgersOf(phone, user)
+  if (steps.length > 1) await steps[0]!.act(once)
+  const { before, act } = steps.at(-1)!
+  await before!(once)
+  if (lost === 'the answer, too,') phone.sample.lose(PAYMENT)
+  phone.sample.answer(STATUS, () => ({ code: 108 }))
+  await act(once)
+  await eventually(() => countOf(phone, STATUS)).toBeGreaterThan(0)
+  while ((await phone.pages()).some((page) => page !== 'wox_common_error')) await phone.back()
+  phone.sample.answer(STATUS)
+  expect(ledgersOf(phone, user)).not.toEqual(held)
+
+  const again = await start(phone, user)
+  const paid = ledgersOf(phone, user)
+  if (steps.length > 1) await again.steps[0]!.act(once)
+  else await tap(phone.screen('messaging_number_payment'), '确认支付')
+  if (typeof receipt === 'string') await eventually(phone.pages).toContain(receipt)
+  else await phone.toast((receipt as { toast: string }).toast)
+  expect(ledgersOf(phone, user)).toEqual(paid)
+})
+
 test.each(['closes the sheet', 'repeats it too early'])(
   'a refund whose answer was lost is reported when the user %s',
   async (how) => {

@@ -1,0 +1,32 @@
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { getAccountId } from '@/core/user_records'
+
+/** In ms: whoever buys the same later on means it. */
+const LASTS = 60 * 60 * 1000
+const KEY = 'LastOrders'
+
+interface LastOrder {
+  orderKey: string
+  time: number
+}
+
+const nameOf = (purchase: string) => `${getAccountId()} ${purchase}`
+const read = (): Record<string, LastOrder> => JSON.parse(plusStorageGetItem(KEY) ?? '{}')
+const isRecent = ({ time }: LastOrder) => Date.now() - time < LASTS
+
+function write(all: [name: string, last: LastOrder][]) {
+  plusStorageSetItem(KEY, JSON.stringify(Object.fromEntries(all.filter(([, last]) => isRecent(last)))))
+}
+
+/** The order that the user has tried to pay for the same, also on a page that has closed: it may be paid, or paid in part. */
+export function lastOrderFor(purchase: string) {
+  const last = read()[nameOf(purchase)]
+  return last && isRecent(last) ? last.orderKey : undefined
+}
+
+export const keepOrder = (purchase: string, orderKey: string) =>
+  write(Object.entries({ ...read(), [nameOf(purchase)]: { orderKey, time: Date.now() } }))
+
+/** The user has heard that it is paid: the same is bought anew. */
+export const endOrder = (paidKey: string) =>
+  write(Object.entries(read()).filter(([, { orderKey }]) => orderKey !== paidKey))
