@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest'
-import { payAmountTip } from './checkout_records'
+import { afterEach, expect, test, vi } from 'vitest'
+import { phone } from '../../../tests/phone'
+import { orderOnce, payAmountTip, type PaymentData } from './checkout_records'
+
+afterEach(() => vi.unstubAllGlobals())
 
 test.each([
   [{ dcoin_can_discount: 5 }, 1, false, '当前正在使用【鸽币 】抵扣支付￥5,'],
@@ -14,4 +17,32 @@ test.each([
 ])('the tip names what leaves the account: %j', (coins, PigeonCoinPay, AccounPay, tip) => {
   const PayData = { unique_key: 'k', pay_amount: 100, left_amount: 300, ...coins }
   expect(payAmountTip({ PayData, PigeonCoinPay, AccounPay })).toBe(tip)
+})
+
+test('buying the same again leads to the last order while that waits, and to a new one once it is over or reported', async () => {
+  phone.reset()
+  let status: number | undefined = 1
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (status === undefined) throw new TypeError('Failed to fetch')
+    const data = address.includes('channel') ? { pay_amount: 45, surplus_amount: 25 } : { status }
+    return Response.json({ code: 0, data })
+  })
+  const heard: string[] = []
+  async function buy(unique_key: string) {
+    await orderOnce('texts', {
+      place: async () => ({ unique_key, pay_amount: 45 }),
+      pay: (order: PaymentData) => heard.push(`${order.unique_key} ${order.pay_amount}`),
+      onPaid: (key) => heard.push(`${key} is paid`),
+    })
+  }
+  await buy('a')
+  await buy('b')
+  status = undefined
+  await buy('c')
+  status = 4
+  await buy('d')
+  status = 3
+  await buy('e')
+  await buy('f')
+  expect(heard).toEqual(['a 45', 'a 25', 'd 45', 'd is paid', 'f 45'])
 })

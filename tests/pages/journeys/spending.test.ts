@@ -358,7 +358,8 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       const form = phone.screen(page)
       await form.getByLabel('足环号', { exact: true }).fill('2026-01-0000001')
       await form.getByLabel('客户名称').fill('张三')
-      await eventually(() => form.locator('.payable').textContent()).toBe('￥94.5')
+      // Without its coupon, which the first order has taken.
+      await eventually(() => form.locator('.payable').textContent()).toMatch(/^￥(94.5|100)$/)
       const agree = button(phone, 'dna/dna_letter_attorney', '同意')
       const place = taps(/^genetesting-product-buy-/, button(phone, page, '提交订单'), agree)
       return {
@@ -708,6 +709,7 @@ test.each([
   ['coins', 'the answer, too,'],
   ['live time', 'the answer, too,'],
   ['text messages', 'the answer, too,'],
+  ['a DNA test', 'the answer, too,'],
 ])('%s whose page has closed after %s got lost are not paid for again', async (name, lost) => {
   const { as = fancier.account, start } = ways[name]!
   const phone = await startPhone({ as })
