@@ -16,11 +16,11 @@ export function useCheckout(productKey: string, onRefused: () => void) {
   const payment = new VexaPaymentLogic()
   const path = `genetesting-product-buy-${encodeURIComponent(productKey)}.html`
   let asked: DnaBuyRequest
-  let placed: DnaBuyRequest | undefined
+  let placed: { key: string; request: DnaBuyRequest } | undefined
   let lostKey = ''
   keepTyped()
 
-  const isPlaced = (request: DnaBuyRequest) => JSON.stringify(request) === JSON.stringify(placed)
+  const isPlaced = (request: DnaBuyRequest) => JSON.stringify(request) === JSON.stringify(placed?.request)
   const pay = (orderKey: string) => payment.startPayment({ orderKey, paySuccess: OpenCommonPaymentSuccess })
 
   /** An order whose answer was lost may wait for its payment, also from a form that was left. */
@@ -32,7 +32,7 @@ export function useCheckout(productKey: string, onRefused: () => void) {
 
   async function buy(request: DnaBuyRequest) {
     const purchase = `${productKey} ${JSON.stringify(request.data)}`
-    const last = lastOrderFor(purchase)
+    const last = isPlaced(request) ? placed!.key : lastOrderFor(purchase)
     if (last) {
       const state = await readOrderState(last)
       if (!state) return
@@ -42,8 +42,8 @@ export function useCheckout(productKey: string, onRefused: () => void) {
     asked = request
     const reply = await place<{ unique_key: string }>(path, request, { expect: ['unique_key'] })
     if (reply.ok) {
-      placed = request
       const key = reply.data?.unique_key ?? lostKey
+      placed = { key, request }
       keepOrder(purchase, key)
       pay(key)
     } else if (reply.kind === 'refused') onRefused()
@@ -53,6 +53,6 @@ export function useCheckout(productKey: string, onRefused: () => void) {
     buy,
     /** Whether it would be another order with the coupon of the last. */
     reusesCoupon: (request: DnaBuyRequest) =>
-      Boolean(request.coupon) && request.coupon === placed?.coupon && !isPlaced(request),
+      Boolean(request.coupon) && request.coupon === placed?.request.coupon && !isPlaced(request),
   }
 }
