@@ -23,7 +23,8 @@ test('lot cards count down and scroll', async () => {
 })
 
 test('a lot opens', async () => {
-  const phone = await startPhoneWithPhotos()
+  // The 500 cards have left much behind in the other phone.
+  const phone = await startPhoneWithPhotos({ isOwn: true })
   const list = await phone.mount('lot_cards', {
     lots: [listedLot(phone.sample, lotOf(phone.sample, ADVERTISED_LOT)!)],
   })
