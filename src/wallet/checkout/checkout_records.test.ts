@@ -44,5 +44,5 @@ test('buying the same again leads to the last order while that waits, and to a n
   status = 3
   await buy('e')
   await buy('f')
-  expect(heard).toEqual(['a 45', 'a 25', 'd 45', 'd is paid', 'f 45'])
+  expect(heard).toEqual(['a 45', 'a 25.00', 'd 45', 'd is paid', 'f 45'])
 })

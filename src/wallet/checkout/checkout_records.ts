@@ -1,5 +1,5 @@
 import type { FromData } from '@/core/from_data'
-import { addMoney, subtractMoney, type Amount } from '@/core/money'
+import { addMoney, moneyText, subtractMoney, type Amount } from '@/core/money'
 import { post } from '@/core/server'
 import { amountDue, isUseDcoin } from '../payment/channel_choice'
 import { endOrder, keepOrder, lastOrderFor } from '../payment/last_orders'
@@ -49,7 +49,7 @@ async function readPaymentData(unique_key: string): Promise<PaymentData | undefi
   const { left_amount, dcoin_can_discount, tel } = reply.data
   return {
     unique_key,
-    pay_amount: amountDue(reply.data),
+    pay_amount: moneyText(amountDue(reply.data)),
     left_amount,
     dcoin_can_discount: isUseDcoin(reply.data) ? dcoin_can_discount : 0,
     tel,
