@@ -236,6 +236,14 @@ export const runtime: Runtime = {
     record('keepScreenOn')(on)
     return true
   },
+  async carryOut(address, request) {
+    const response = await fetch(address, request)
+    return {
+      status: response.status,
+      headers: Object.fromEntries(response.headers),
+      text: await response.text(),
+    }
+  },
   report: record('report'),
 }
 

@@ -3,26 +3,45 @@ import { getAccountId } from './user_records'
 
 /** How long something is in doubt, in ms: whoever wants the same later on means it. */
 const LASTS = 10 * 60 * 1000
-const KEY = 'UnansweredChanges'
+const KEY = 'ChangesInDoubt'
 
-const nameOf = (path: string) => `${getAccountId()} ${path}`
-const read = (): Record<string, number> => JSON.parse(plusStorageGetItem(KEY) ?? '{}')
-
-function write(name: string, since?: number) {
-  const isRecent = ([, time]: [string, number]) => Date.now() - time < LASTS
-  const all = Object.entries({ ...read(), [name]: since ?? 0 }).filter(isRecent)
-  plusStorageSetItem(KEY, JSON.stringify(Object.fromEntries(all)))
+/** A change that the user has sent, and of which nobody knows whether it was made. */
+interface Doubt {
+  account: string | number
+  path: string
+  /** Stands for what was sent, of which nothing is stored. */
+  sum: number
+  time: number
+  /** The keys of all that there was of its kind before. */
+  before?: string[]
 }
 
-/** Whether the user has sent a change there of which nobody knows whether it was made, also from a page that has closed. */
-export const isInDoubt = (path: string) => Date.now() - (read()[nameOf(path)] ?? 0) < LASTS
+const sumOf = (content: string) =>
+  [...content].reduce((sum, letter) => (Math.imul(sum, 31) + letter.codePointAt(0)!) | 0, 0)
 
-export const endDoubt = (path: string) => write(nameOf(path))
+const read = (): Doubt[] =>
+  JSON.parse(plusStorageGetItem(KEY) ?? '[]').filter(({ time }: Doubt) => Date.now() - time < LASTS)
+const write = (doubts: Doubt[]) => plusStorageSetItem(KEY, JSON.stringify(doubts))
 
-/** Gives a function for a change that was not even sent: what was in doubt before is so again. */
-export function startDoubt(path: string) {
-  const name = nameOf(path)
-  const before = read()[name]
-  write(name, Date.now())
-  return () => write(name, before)
+/** Without `content`, it is about all that the user has sent to that path. */
+function isAbout(path: string, content?: string) {
+  const account = getAccountId()
+  const sum = content === undefined ? undefined : sumOf(content)
+  return (doubt: Doubt) =>
+    doubt.account === account && doubt.path === path && (sum === undefined || doubt.sum === sum)
 }
+
+export function startDoubt(path: string, content: string, before?: string[]) {
+  endDoubt(path, content)
+  write([...read(), { account: getAccountId(), path, sum: sumOf(content), time: Date.now(), before }])
+}
+
+export function endDoubt(path: string, content?: string) {
+  const isOver = isAbout(path, content)
+  write(read().filter((doubt) => !isOver(doubt)))
+}
+
+/** The newest, also from a page that has closed. */
+export const doubtAbout = (path: string, content?: string) => read().findLast(isAbout(path, content))
+
+export const isInDoubt = (path: string, content?: string) => Boolean(doubtAbout(path, content))

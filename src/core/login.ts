@@ -2,7 +2,8 @@ import { GetFromData } from './from_data'
 import { runtime } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest } from './http_handlers'
-import { LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
+import { logoutClearUserData } from './logout'
+import { concludeOutlived, LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
 import { get, hasForm, reportFailure, type Failure, type RequestOptions } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
 import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
@@ -28,6 +29,8 @@ import {
   type UserData,
 } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
+
+const WRONG_PASSWORD = 316
 
 interface RecordsAnswer {
   user: UserData
@@ -65,10 +68,11 @@ export function VexaLoginAccount(
   captcha?: string,
 ) {
   const isAutomatic = !account
+  const stored = plusStorageGetItem('Password') ? 'Password' : 'LoginCode'
   const before = loginNow()
   if (!account) {
     account = plusStorageGetItem('Account')
-    password = plusStorageGetItem('Password') || plusStorageGetItem('LoginCode')
+    password = plusStorageGetItem(stored)
     if (!password && !captcha) return onFail?.(-1, null)
   }
   if (!account) return
@@ -89,7 +93,11 @@ export function VexaLoginAccount(
       onSuccess?.(answer)
     },
     onNetworkFail,
-    onFail ?? (() => {}),
+    (code, data) => {
+      // Sent at every start, a wrong one would lock the account.
+      if (isAutomatic && code === WRONG_PASSWORD) plusStorageRemoveItem(stored)
+      return onFail?.(code, data)
+    },
     { waiting_show: bShowWaiting },
   )
 }
@@ -156,7 +164,7 @@ function saveRecords(answer: RecordsAnswer, ticket?: TicketData) {
 /** Brings the cached user records up to date with the server. Without `onFailed` the user reads a refusal only. */
 export async function rerequestAccountData(
   onSynced?: () => void,
-  onFailed: (failure: Failure) => void = reportRefusal,
+  onFailed: (failure: Failure) => unknown = reportRefusal,
 ) {
   if (!getLoginState()) return
   const before = loginNow()
@@ -164,11 +172,24 @@ export async function rerequestAccountData(
     expect: 'record',
     waiting: false,
     reportsLater: true,
+    readsAccount: true,
   })
   if (!reply.ok) return onFailed(reply)
   if (loginNow() !== before) return
   onSyncUserDataSucceed(reply.data)
   onSynced?.()
+}
+
+let readSoon: ReturnType<typeof setTimeout> | undefined
+
+/** The app's first window does what a page that has closed would have done: the account may be another, or logged out. */
+export function onOutlivedPage(end: Parameters<typeof concludeOutlived>[0]) {
+  if (!concludeOutlived(end)) return
+  clearTimeout(readSoon)
+  readSoon = setTimeout(
+    () => void rerequestAccountData(undefined, ({ code }) => code === LOGIN_NEEDED && logoutClearUserData()),
+    300,
+  )
 }
 
 function reportRefusal(failure: Failure) {

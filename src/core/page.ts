@@ -1,7 +1,9 @@
 import { runtime } from '@/runtime'
 import { createApp, nextTick, onMounted, type Component, type ComponentPublicInstance } from 'vue'
 import '@/theme.css'
+import { onOutlivedPage } from './login'
 import { startPageStatistics } from './page_statistics'
+import { sendWaitingChanges } from './request'
 import { plusStorageGetItem } from './storage'
 
 const layoutValue = (key: string) => runtime.pageStorage.getItem(key) || plusStorageGetItem(key)
@@ -53,6 +55,8 @@ function draw(page: Component, Failure: Component) {
     })
   }
   app.mount('#app')
+  runtime.on('OutlivedPage', onOutlivedPage)
+  runtime.onClose(sendWaitingChanges)
   runtime.ready()
   startPageStatistics()
   if (!('ontouchstart' in window) && matchMedia('(any-pointer: fine)').matches)

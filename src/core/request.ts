@@ -1,9 +1,9 @@
-import { runtime } from '@/runtime'
+import { runtime, type Answered } from '@/runtime'
 import { endDoubt, startDoubt } from './doubts'
 import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
 import { isConnectNetwork } from './network'
-import { commonWaitingText, DEBUG, debugAlert } from './settings'
+import { commonWaitingText, DEBUG, debugAlert, HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { fetchWithFiles } from './upload'
 import { loginNow } from './user_records'
@@ -72,8 +72,14 @@ export interface Exchange {
   waiting?: boolean
   /** Left out of the log of a debug build. */
   unlogged?: boolean
-  /** Pages may show what it changes at the server: they load again. */
+  /** Pages may show what it changes at the server: they load again. It is carried out also when its page closes. */
   changes?: boolean
+  /** What tells a change from others at its path, where its body doesn't. */
+  subject?: string
+  /** The keys of what there was of its kind before a change. */
+  before?: string[]
+  /** It reads the account: should its page close, the app reads it. */
+  readsAccount?: boolean
 }
 
 /**
@@ -81,8 +87,7 @@ export interface Exchange {
  * or ends with its page gives nothing. Whether the user hears of a failure is up to the caller.
  */
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
-  const request = (options.queued ? sendInTurn : send)(url, options)
-  const answer = await (options.changes ? change(url, request) : request)
+  const answer = await (options.queued ? sendInTurn : send)(url, options)
   const isStopped = answer.code === NO_ANSWER && answer.data === 'stopped'
   // A page that still slides away could open others over the one that the user has gone to.
   if (isStopped || runtime.window.closed) return new Promise(() => {})
@@ -90,29 +95,23 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
   return answer
 }
 
-let changesUnderWay = 0
-let tellsWhenClosed = false
-
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
 export function tellOfChange(ownToo = true) {
   for (const window of runtime.windows.all())
     if (ownToo || window !== runtime.window) window.fire('ServerChanged')
 }
 
-async function change(url: string, request: Promise<ServerAnswer<any>>) {
-  const takeBack = startDoubt(url)
-  // A page that closes hears no answer any more.
-  if (!tellsWhenClosed) runtime.onClose(() => changesUnderWay && tellOfChange(true))
-  tellsWhenClosed = true
-  changesUnderWay++
-  const answer = await request
-  changesUnderWay--
-  const isUnsent = answer.code === NO_ANSWER && answer.data === 'offline'
-  const isLost = runtime.window.closed || (answer.code === NO_ANSWER && !isUnsent)
-  if (isUnsent) takeBack()
-  else if (!isLost) endDoubt(url)
-  if (answer.code === 0 || isLost) tellOfChange(isLost)
-  return answer
+/** What tells a change from others at its path: files by their sizes. */
+export const contentOf = (body: HttpBody = null) =>
+  body instanceof FormData
+    ? JSON.stringify([...body].map(([name, value]) => [name, value instanceof File ? value.size : value]))
+    : encodeForm(body)
+
+/** What the end of a request needs, also when its page has closed by then. */
+interface Sent {
+  /** Who was logged in. */
+  login: string
+  change?: { path: string; content: string }
 }
 
 async function send(
@@ -121,7 +120,7 @@ async function send(
   flight = new AbortController(),
 ): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  const { method = 'GET', body = null, queued, waiting, unlogged } = options
+  const { method = 'GET', body, queued, waiting, unlogged, changes, subject, before } = options
   const log = (outcome: unknown) => DEBUG && console.log(`${method} ${url.split('?')[0]}`, outcome)
   let dialog: { close(): void } | undefined
   const showDialog = () => (dialog = runtime.dialogs.waiting(commonWaitingText))
@@ -133,16 +132,19 @@ async function send(
     timer = setTimeout(() => flight.abort('timeout'), patience)
   }
   waitFurther()
+  const change = changes
+    ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body) }
+    : undefined
+  if (change) startDoubt(change.path, change.content, before)
+  const sent: Sent = { login: loginNow(), change }
   try {
-    const answer = await fetchAnswer(method, url, body, flight.signal, waitFurther)
+    const answered = await ask(url, options, sent, flight.signal, waitFurther).catch(log)
+    const answer = conclude(sent, answered || undefined)
+    if (!answer) return { code: NO_ANSWER, data: flight.signal.reason ?? (answered ? 'server' : 'error') }
     if (!unlogged) log(answer.code)
+    // The answer counts also when its text can't be had.
+    if (answer.code !== 0) texts ??= await import('./vexa_http_msg_text').catch(() => undefined)
     return answer
-  } catch (error) {
-    log(error)
-    return {
-      code: NO_ANSWER,
-      data: flight.signal.reason ?? (error instanceof BadStatus ? 'server' : 'error'),
-    }
   } finally {
     clearTimeout(timer)
     clearTimeout(dialogTimer)
@@ -150,44 +152,60 @@ async function send(
   }
 }
 
-class BadStatus extends Error {}
-
-async function fetchAnswer(
-  method: HttpMethod,
+async function ask(
   url: string,
-  body: HttpBody,
+  { method = 'GET', body = null, changes, readsAccount }: Exchange,
+  sent: Sent,
   signal: AbortSignal,
   onProgress: () => void,
-): Promise<ServerAnswer> {
-  const login = loginNow()
+): Promise<Answered> {
   const headers = requestHeaders(method)
-  let response: Response
   if (body instanceof FormData) {
     // The browser names the boundary between a form's parts.
     delete headers['Content-Type']
-    response = await fetchWithFiles(url, { headers, body, signal }, onProgress)
-  } else {
-    const form = encodeForm(body)
-    const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
-    response = await fetch(url + query, {
-      method,
-      signal,
-      credentials: 'include',
-      headers,
-      body: method === 'POST' ? form : undefined,
-    })
+    return fetchWithFiles(url, { headers, body, signal }, onProgress)
   }
-  if (response.status !== 200) throw new BadStatus(`${response.status}`)
-  const token = response.headers.get('__token__')
-  const passwordKey = response.headers.get('__passwdKV__')
+  const form = encodeForm(body)
+  const query = method === 'GET' && form ? (url.includes('?') ? '&' : '?') + form : ''
+  const request: RequestInit = {
+    method,
+    signal,
+    credentials: 'include',
+    headers,
+    body: method === 'POST' ? form : undefined,
+  }
+  if (changes || readsAccount) return runtime.carryOut(url + query, request, sent)
+  const response = await fetch(url + query, request)
+  return {
+    status: response.status,
+    headers: Object.fromEntries(response.headers),
+    text: await response.text(),
+  }
+}
+
+/** Takes from an answer what concerns the whole app. One that is lost, or unreadable, gives nothing. */
+function conclude({ login, change }: Sent, answered?: Answered): ServerAnswer | undefined {
+  const answer = answered?.status === 200 ? read(answered) : undefined
+  // A late answer may belong to a login that has ended already.
+  if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
+  if (change && answer) endDoubt(change.path, change.content)
+  if (change && !answer?.code) tellOfChange(!answer)
+  return answer
+}
+
+function read({ headers, text }: Answered): ServerAnswer | undefined {
+  const { __token__: token, __passwdkv__: passwordKey } = headers
   if (token) plusStorageSetItem('HttpToken', token)
   if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
-  const answer: ServerAnswer = await response.json()
-  // A late answer may belong to a login that has ended already.
-  if (endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
-  // The answer counts also when its text can't be had.
-  if (answer.code !== 0) texts ??= await import('./vexa_http_msg_text').catch(() => undefined)
-  return answer
+  try {
+    return JSON.parse(text)
+  } catch {}
+}
+
+/** For the app's first window, which hears of what has outlived its page. Tells whether the account may have changed. */
+export function concludeOutlived({ answered, note }: { answered?: Answered; note: Sent }) {
+  const answer = conclude(note, answered)
+  return !answer?.code
 }
 
 export function encodeForm(body: Exclude<HttpBody, FormData>): string {
@@ -213,7 +231,7 @@ function patienceFor(url: string, { method, timeout, queued }: Exchange) {
 }
 
 /** Those who wait for their turn. */
-const queue: (() => void)[] = []
+const queue: { go(): void; changes?: boolean }[] = []
 let inFlight: AbortController | undefined
 let pause: ReturnType<typeof setTimeout> | undefined
 let isAhead = false
@@ -234,17 +252,26 @@ export function aheadOfQueue(handle: () => void) {
 /** Gives up the queued request under way. */
 export const AppHttpReqStop = () => inFlight?.abort('stopped')
 
+/** A page that closes leaves none of its changes behind. */
+export const sendWaitingChanges = () => queue.splice(0).forEach(({ go, changes }) => changes && go())
+
 /** One request of the page at a time. */
 async function sendInTurn(url: string, options: Exchange): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  if (!isItsTurn()) await new Promise<void>((go) => queue.push(go))
+  if (isItsTurn()) return sendNow(url, options)
+  return new Promise((resolve) =>
+    queue.push({ changes: options.changes, go: () => resolve(sendNow(url, options)) }),
+  )
+}
+
+async function sendNow(url: string, options: Exchange) {
   clearTimeout(pause)
   inFlight = new AbortController()
   let answer = await send(url, options, inFlight)
   // What needs no login is answered once it has ended.
   if (answer.code === 302) answer = await send(url, options, inFlight)
   inFlight = undefined
-  if (queue.length) pause = setTimeout(() => queue.shift()!(), 300)
+  if (queue.length) pause = setTimeout(() => queue.shift()!.go(), 300)
 
   if (answer.data === 'timeout') lateAddresses.add(url)
   if (DEBUG && answer.code === NO_ANSWER) alertNoAnswer(url, answer.data)

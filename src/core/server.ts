@@ -2,6 +2,7 @@ import { runtime } from '@/runtime'
 import { OpenLoginView } from './authentication'
 import { isInDoubt } from './doubts'
 import {
+  contentOf,
   CREDIT_OWED,
   exchange,
   getHttpErrorText,
@@ -53,12 +54,18 @@ export interface RequestOptions extends FailureOptions {
   queued?: boolean
   /** The caller hands a failure to `reportFailure` itself. */
   reportsLater?: boolean
-  /** The refusals that say that it is done already: after a lost answer, a repeat has succeeded with them too. */
+  /** The refusals that say that it is done already: after a lost answer, the same again has succeeded with them too. */
   doneCodes?: number[]
   /** Finds out whether it is, where those refusals can also mean a mistake. */
   isDone?: () => Promise<boolean>
   /** Whether pages may show what it changes at the server, and load again; true for `post`, unless this says otherwise. */
   changes?: boolean
+  /** What tells a change from others at its path, where its body doesn't. */
+  subject?: string
+  /** The keys of what there was of its kind before a change. */
+  before?: string[]
+  /** It reads the account: should its page close, the app reads it. */
+  readsAccount?: boolean
   /** Whoever is refused for want of a login is led to it, and can then try again: by default after a change. */
   asksForLogin?: boolean
 }
@@ -93,17 +100,15 @@ export async function request<Data = unknown>(
   path: string,
   options: WholeRequest<Data> = {},
 ): Promise<Reply<Data>> {
-  const { method, body, waiting, silent, timeout, queued, expect, changes } = options
-  const isRepeat = options.doneCodes && isInDoubt(HTTP_BASE_URL + path)
+  const { method, body, waiting, silent, expect, ...rest } = options
+  const isRepeat = options.doneCodes && isInDoubt(path, options.isDone ? undefined : contentOf(body))
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answer = await exchange(HTTP_BASE_URL + path, {
+    ...rest,
     method,
     body,
-    timeout,
-    queued,
     waiting: waiting === undefined && !silent,
     unlogged: silent,
-    changes,
   })
   dialog?.close()
   if (isRepeat && options.doneCodes!.includes(answer.code) && (await (options.isDone?.() ?? true)))

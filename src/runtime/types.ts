@@ -42,8 +42,19 @@ export interface Runtime {
   onClose(handler: () => void): void
   /** The screen doesn't lock until the page says otherwise or closes. Gives false where the phone locks it all the same. */
   keepScreenOn(on: boolean): Promise<boolean>
+  /**
+   * Sends a request that is carried out also when the page closes meanwhile: the app's first window, which never closes,
+   * then hears of its end, with the given note.
+   */
+  carryOut(address: string, request: RequestInit, note: unknown): Promise<Answered>
   /** Sends a request whose answer nobody waits for, a POST if it has a body; it goes out also when the page closes. */
   report(address: string, headers?: Record<string, string>, body?: string): void
+}
+
+export interface Answered {
+  status: number
+  headers: Record<string, string>
+  text: string
 }
 
 export type Extras = Record<string, unknown>
@@ -55,6 +66,8 @@ export interface Events {
   /** The window's `onTop` has changed. */
   WindowOnTop: void
   WindowCovered: void
+  /** A request has ended after its page; nobody knows what became of one without an answer. */
+  OutlivedPage: { answered?: Answered; note: any }
 }
 export type EventName = keyof Events
 type EventDetail<Name extends EventName> = undefined extends Events[Name]

@@ -8,7 +8,7 @@ import {
   type Reply,
   type RequestOptions,
 } from '@/core/server'
-import { HTTP_BASE_URL, VEXA_NETWORK_ERROR } from '@/core/settings'
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getAccountId } from '@/core/user_records'
 import { keepTyped } from '@/widgets/forms/form'
@@ -29,7 +29,7 @@ export function spendOnce(findOut: FindOut) {
 
   function succeed<Data>(path: string, data: Data) {
     lost = undefined
-    endDoubt(HTTP_BASE_URL + path)
+    endDoubt(path)
     return { ok: true, code: 0, data } as const
   }
 
@@ -39,7 +39,7 @@ export function spendOnce(findOut: FindOut) {
     body: HttpBody | (() => HttpBody),
     options: RequestOptions & { expect?: DataForm<Data> } = {},
   ): Promise<Reply<Data | null>> => {
-    if (isInDoubt(HTTP_BASE_URL + path)) lost ??= noAnswer()
+    if (isInDoubt(path)) lost ??= noAnswer()
     if (lost) {
       const isDone = await findOut({ asksForLogin: true })
       if (isDone !== false) return isDone ? succeed(path, null) : lost
@@ -67,7 +67,7 @@ const KNOWN = 'KnownBeforeChanges'
 export function knownBefore<Known>(path: string, now: Known): Known {
   const name = `${getAccountId()} ${path}`
   const all: Record<string, Known> = JSON.parse(plusStorageGetItem(KNOWN) ?? '{}')
-  if (name in all && isInDoubt(HTTP_BASE_URL + path)) return all[name]!
+  if (name in all && isInDoubt(path)) return all[name]!
   plusStorageSetItem(KNOWN, JSON.stringify({ ...all, [name]: now }))
   return now
 }

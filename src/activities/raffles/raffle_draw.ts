@@ -2,7 +2,6 @@ import { endDoubt, isInDoubt } from '@/core/doubts'
 import { localTimeStamp } from '@/core/format'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
 import { get, post, type RequestOptions } from '@/core/server'
-import { HTTP_BASE_URL } from '@/core/settings'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
@@ -45,7 +44,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
   })
   /** A draw whose answer got lost: since when, and how many were left before it. */
   let lost: { since: number; before: number } | undefined
-  if (isInDoubt(HTTP_BASE_URL + path)) lost = { since: localTimeStamp() - 10 * MINUTE, before: Infinity }
+  if (isInDoubt(path)) lost = { since: localTimeStamp() - 10 * MINUTE, before: Infinity }
 
   // A restart after a while in the background would take the result away unseen.
   watchEffect(() => (runtime.window.busy = phase.value !== 'ready' || Boolean(outcome.value?.prize)))
@@ -108,7 +107,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     // It may have been found meanwhile, and another one made.
     if (lost !== draw) return !outcome.value
     lost = undefined
-    endDoubt(HTTP_BASE_URL + path)
+    endDoubt(path)
     count(now.data)
     const [newest] = prizes.data
     const isNews = newest && newest.time > draw.since && newest.key !== plusStorageGetItem(SEEN)

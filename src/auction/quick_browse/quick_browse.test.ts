@@ -49,7 +49,11 @@ test('only a lot that the user rests on is asked for, and its answer counts only
   vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
     asked.push(body)
     await new Promise((resolve) => setTimeout(resolve, 500))
-    return { status: 200, headers: new Headers(), json: async () => ({ code: 0, data: { name: body } }) }
+    return {
+      status: 200,
+      headers: new Headers(),
+      text: async () => JSON.stringify({ code: 0, data: { name: body } }),
+    }
   })
   const feed = new QuickBrowseGoods()
   feed.updateGoodsData([...'abcd'].map((key) => ({ key, name: key })))

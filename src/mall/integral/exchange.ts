@@ -3,7 +3,6 @@ import { endDoubt, isInDoubt } from '@/core/doubts'
 import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
-import { HTTP_BASE_URL } from '@/core/settings'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
 import { knownBefore } from '@/wallet/spend_once'
@@ -63,7 +62,7 @@ const openedExchanges = (): Record<string, OpenedExchange> => JSON.parse(plusSto
 
 /** By goods, since each opening has a key of its own. Only those without an answer are kept beside the newest. */
 function keepOpened(goodsKey: string, opened: OpenedExchange) {
-  const inDoubt = Object.entries(openedExchanges()).filter(([, { path }]) => isInDoubt(HTTP_BASE_URL + path))
+  const inDoubt = Object.entries(openedExchanges()).filter(([, { path }]) => isInDoubt(path))
   plusStorageSetItem(OPENED, JSON.stringify({ ...Object.fromEntries(inDoubt), [goodsKey]: opened }))
 }
 
@@ -82,10 +81,10 @@ export function useExchangeButton(
 
   /** False while it can't be told whether a lost exchange was made, and when it turns out that it was. */
   async function mayFollow(path: string, before: number) {
-    if (!isInDoubt(HTTP_BASE_URL + path)) return true
+    if (!isInDoubt(path)) return true
     if (!(await detail.load())) return false
     if (bought() <= before) return true
-    endDoubt(HTTP_BASE_URL + path)
+    endDoubt(path)
     rerequestAccountData()
     onExchanged({ point: detail.data!.point })
     return false

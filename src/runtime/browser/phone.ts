@@ -106,6 +106,18 @@ export class Phone {
       back: () => window.closed || windows.leave(window.root),
       onClose: (handler) => window.whenClosed(handler),
       keepScreenOn: (on) => keepScreenOn(window, on && !window.closed),
+      async carryOut(address, request, note) {
+        const answering = fetch(address, request).then(async (response) => ({
+          status: response.status,
+          headers: Object.fromEntries(response.headers),
+          text: await response.text(),
+        }))
+        const answered = await answering.catch(() => undefined)
+        if (!window.closed) return answered ?? answering
+        windows.list[0]?.fire('OutlivedPage', { answered, note })
+        // Whoever waited for it is gone.
+        return new Promise(() => {})
+      },
       report(address, headers, body) {
         const method = body === undefined ? 'GET' : 'POST'
         fetch(address, { method, headers, body, keepalive: true, credentials: 'include' }).catch(() => {})

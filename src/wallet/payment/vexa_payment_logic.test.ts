@@ -46,7 +46,7 @@ beforeEach(() => {
     sent.push([path, body])
     const answer = answers[path]
     if (answer === 'lost') throw new TypeError('Failed to fetch')
-    return { status: 200, headers: new Headers(), json: async () => ({ code: 0, ...answer }) }
+    return { status: 200, headers: new Headers(), text: async () => JSON.stringify({ code: 0, ...answer }) }
   })
   runtime.plugin.openFUPay = () => new Promise((resolve) => (answerBankApp = resolve))
   engine = new VexaPaymentLogic()

@@ -29,7 +29,11 @@ beforeEach(() => {
     const data = { key, number: asked.push(key) }
     await new Promise((resolve) => setTimeout(resolve, server.delay))
     if (server.isDown) throw new TypeError('Failed to fetch')
-    return { status: 200, headers: new Headers(), json: async () => ({ code: server.code, data }) }
+    return {
+      status: 200,
+      headers: new Headers(),
+      text: async () => JSON.stringify({ code: server.code, data }),
+    }
   })
 })
 afterEach(() => {

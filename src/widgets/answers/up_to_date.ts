@@ -1,5 +1,5 @@
 import { isInDoubt } from '@/core/doubts'
-import { HTTP_BASE_URL, VEXA_WAITING_TEXT } from '@/core/settings'
+import { VEXA_WAITING_TEXT } from '@/core/settings'
 import { runtime } from '@/runtime'
 import type { Answer } from './answer'
 
@@ -8,7 +8,7 @@ import type { Answer } from './answer'
  * one has changed it. Loads the answer if it may lack a change made at that path, and tells whether it can be used.
  */
 export async function isUpToDate(answer: Pick<Answer<unknown>, 'loading' | 'load'>, path: string) {
-  if (!answer.loading && !isInDoubt(HTTP_BASE_URL + path)) return true
+  if (!answer.loading && !isInDoubt(path)) return true
   const waiting = runtime.dialogs.waiting(VEXA_WAITING_TEXT)
   let isLoaded: boolean
   // A newer load may overtake it.

@@ -1,5 +1,4 @@
 import { isInDoubt } from '@/core/doubts'
-import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
 
 /** Whether the user answers the phone's own question with yes. */
@@ -7,4 +6,4 @@ export const agrees = async (question: string) => (await runtime.dialogs.confirm
 
 /** For what no request tells about: after a lost answer, only the user can decide whether to send it again. */
 export const agreesToRepeat = async (path: string) =>
-  !isInDoubt(HTTP_BASE_URL + path) || agrees('刚才提交的内容可能已经送达，是否再次提交？')
+  !isInDoubt(path) || agrees('刚才提交的内容可能已经送达，是否再次提交？')

@@ -51,7 +51,9 @@ type Sent<Data> = Promise<Reply<Data> | typeof repeated>
 export function useSending() {
   const underWay = ref(0)
   let last: { path: string; fields: string | FormData } | undefined
-  let before: Promise<unknown> | undefined
+  /** Those that wait for the one under way. A page that closes leaves none behind. */
+  const waiting: (() => void)[] = []
+  runtime.onClose(() => waiting.splice(0).forEach((go) => go()))
   keepTyped()
 
   function send(path: string, body?: HttpBody, options?: RequestOptions): Sent<unknown>
@@ -62,12 +64,15 @@ export function useSending() {
     const mine = (last = { path, fields })
     const forget = () => last === mine && (last = undefined)
     const go = () => post(path, fields, { asksForLogin: true, ...options })
-    const replied = (before = underWay.value++ ? before!.then(go, go) : go())
     let reply: Reply | undefined
     try {
-      return (reply = await replied)
+      const isFirst = !underWay.value++
+      return (reply = await (isFirst
+        ? go()
+        : new Promise<Reply>((resolve) => waiting.push(() => resolve(go())))))
     } finally {
       underWay.value--
+      waiting.shift()?.()
       // A fast answer comes between the taps of a double tap.
       if (reply?.ok) setTimeout(forget, DOUBLE_TAP)
       else forget()

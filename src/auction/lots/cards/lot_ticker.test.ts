@@ -29,7 +29,11 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
     asked.push([...new URLSearchParams(`${body}`).values()].join())
     if (!answer) throw new TypeError('Failed to fetch')
-    return { status: 200, headers: new Headers(), json: async () => ({ code: 0, data: answer }) }
+    return {
+      status: 200,
+      headers: new Headers(),
+      text: async () => JSON.stringify({ code: 0, data: answer }),
+    }
   })
 })
 afterEach(() => {

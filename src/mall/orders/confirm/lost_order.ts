@@ -2,12 +2,11 @@ import { isInDoubt } from '@/core/doubts'
 import type { Figure } from '@/core/format'
 import { toCents } from '@/core/money'
 import { get, listOf, type RequestOptions } from '@/core/server'
-import { HTTP_BASE_URL } from '@/core/settings'
 import type { ListedOrder } from '../records/mall_order'
 import type { ConfirmOrder } from './confirm_order'
 
 /** Whether the user may have an order that he hasn't heard of. */
-export const mayHaveLostOrder = () => isInDoubt(`${HTTP_BASE_URL}trade.html`)
+export const mayHaveLostOrder = () => isInDoubt('trade.html')
 
 /** An unpaid order of the user: null when none fits, nothing when that can't be told. */
 export async function findUnpaidOrder(fits: (order: ListedOrder) => unknown, options?: RequestOptions) {

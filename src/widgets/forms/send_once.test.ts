@@ -1,0 +1,129 @@
+import { plusStorageSetItem } from '@/core/storage'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { phone, TestWindow } from '../../../tests/phone'
+import { addOnce, spendOnce } from './send_once'
+
+/** What the server has, by its keys. */
+const letters: string[] = []
+const sent: string[] = []
+let trouble: 'none' | 'lost on the way' | 'answer lost' | 'refused' = 'none'
+
+beforeEach(() => {
+  phone.reset()
+  phone.windows.push(new TestWindow('list', 'list'))
+  plusStorageSetItem('UserAccountId', '1')
+  letters.splice(0, Infinity, 'text=a of last week')
+  sent.length = 0
+  trouble = 'none'
+  vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
+    sent.push(`${body}`)
+    if (trouble === 'refused') return Response.json({ code: 300 })
+    if (trouble !== 'lost on the way') letters.push(`${body} ${letters.length}`)
+    if (trouble !== 'none') throw new TypeError('lost')
+    return Response.json({ code: 0 })
+  })
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+const readLetters = async () => [...letters]
+const send = (text: string, read: () => Promise<string[] | undefined> = readLetters) =>
+  addOnce(read)('letter.html', { text })
+const cantTell = async () => undefined
+const told = () => phone.fired.flatMap(({ window, event }) => (event === 'ServerChanged' ? window : []))
+
+test('a change is told to the other pages, a lost one to its own, too', async () => {
+  await send('a')
+  expect(told()).toEqual(['list'])
+  trouble = 'answer lost'
+  await send('b')
+  expect(told()).toEqual(['list', 'test_page', 'list'])
+})
+
+test('what has come since is what was lost; what was there before is not', async () => {
+  trouble = 'lost on the way'
+  expect(await send('a')).toMatchObject({ ok: false, kind: 'offline' })
+  trouble = 'answer lost'
+  expect(await send('a')).toMatchObject({ ok: true, added: 'text=a 1' })
+  expect(sent).toHaveLength(2)
+})
+
+test('what was lost to a form that has closed is found by the next one, once', async () => {
+  trouble = 'answer lost'
+  let reads = 0
+  await send('a', async () => (reads++ ? undefined : [...letters]))
+  trouble = 'none'
+  expect(await send('a')).toMatchObject({ ok: true, data: null })
+  expect(sent).toHaveLength(1)
+  await send('a')
+  expect(sent).toHaveLength(2)
+})
+
+test.each([
+  { decision: 'wants both', choice: 1, count: 2 },
+  { decision: 'does not', choice: 0, count: 1 },
+])('another request is no repeat: whoever $decision has the last word', async ({ choice, count }) => {
+  trouble = 'answer lost'
+  let reads = 0
+  await send('a', async () => (reads++ ? undefined : [...letters]))
+  trouble = 'none'
+  phone.choice = choice
+  expect((await send('b')).ok).toBe(count === 2)
+  expect(phone.dialogs).toEqual(['刚才提交的内容可能已经送达，是否再次提交？'])
+  expect(sent).toHaveLength(count)
+})
+
+test('another request goes out unasked when nothing has come of the first', async () => {
+  trouble = 'lost on the way'
+  await send('a')
+  trouble = 'none'
+  expect(await send('b')).toMatchObject({ ok: true })
+  expect([sent.length, phone.dialogs]).toEqual([2, []])
+})
+
+test('a read that fails or throws says so, and sends nothing again', async () => {
+  trouble = 'answer lost'
+  await send('a', cantTell)
+  trouble = 'none'
+  const reportError = vi.fn()
+  vi.stubGlobal('reportError', reportError)
+  phone.toasts = []
+  for (const read of [cantTell, () => Promise.reject(new Error('broken'))])
+    expect(await send('a', read)).toMatchObject({ ok: false })
+  expect(phone.toasts).toEqual(['数据异常，请稍后再试'])
+  expect([sent.length, reportError.mock.calls.length]).toEqual([1, 1])
+})
+
+test('a payment is done whatever code it was sent with', async () => {
+  trouble = 'answer lost'
+  let isPaid: boolean | undefined
+  const pay = (sms: string) => spendOnce(async () => isPaid)('pay.html', { sms })
+  await pay('1234')
+  trouble = 'none'
+  isPaid = true
+  expect(await pay('5678')).toMatchObject({ ok: true })
+  expect(sent).toHaveLength(1)
+})
+
+test('whoever is refused for want of a login can log in, and send it again', async () => {
+  trouble = 'refused'
+  expect(await send('a')).toMatchObject({ ok: false, text: '请先登录账号' })
+  expect(phone.windows.at(-1)!.address).toBe('account_login')
+  trouble = 'none'
+  expect(await send('a')).toMatchObject({ ok: true })
+})
+
+test('it is in doubt for its own user, and for a while only', async () => {
+  trouble = 'answer lost'
+  await send('a', cantTell)
+  trouble = 'none'
+  plusStorageSetItem('UserAccountId', '2')
+  await send('a', readLetters)
+  expect(sent).toHaveLength(2)
+  plusStorageSetItem('UserAccountId', '1')
+  vi.setSystemTime(Date.now() + 11 * 60_000)
+  await send('a', readLetters)
+  expect(sent).toHaveLength(3)
+})

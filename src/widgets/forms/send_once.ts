@@ -1,0 +1,112 @@
+import { doubtAbout, endDoubt } from '@/core/doubts'
+import { contentOf, type HttpBody } from '@/core/request'
+import {
+  post,
+  reportFailure,
+  unusable,
+  type DataForm,
+  type Failure,
+  type Reply,
+  type RequestOptions,
+} from '@/core/server'
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { ref } from 'vue'
+import { agreesToRepeat } from '../dialogs/agrees'
+import { keepTyped } from './form'
+
+/** Asks the server what tells whether a request was carried out; gives nothing when that can't be told. */
+type Read<Known> = (options: RequestOptions) => Promise<Known | undefined>
+
+interface SendOptions<Data> extends RequestOptions {
+  expect?: DataForm<Data>
+  /** The last word before anything is sent. */
+  isReady?(): Promise<boolean>
+}
+
+/** What turns out to be done is a success without data; `added` is the key of what it has made. */
+type Sent<Data> = Promise<Reply<Data | null> & { added?: string }>
+
+/** The user has read why, or has decided so. */
+const nothingSent = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR })
+
+/**
+ * `post` for what makes something new each time, such as a letter or an order. `readKeys` gives the keys of what there is of
+ * its kind. After a lost answer, also one to a page that has closed since, the same again has succeeded when one has come.
+ * Whoever has changed it meanwhile is asked whether he wants both.
+ */
+export function addOnce(readKeys: Read<(string | number)[]>) {
+  async function read(options: RequestOptions) {
+    try {
+      return (await readKeys(options))?.map(String)
+    } catch (error) {
+      reportFailure(unusable(), options)
+      reportError(error)
+    }
+  }
+
+  return async function send<Data = unknown>(
+    path: string,
+    body: HttpBody,
+    { isReady, ...options }: SendOptions<Data> = {},
+  ): Sent<Data> {
+    const same = doubtAbout(path, options.subject ?? contentOf(body))
+    const earlier = same ?? doubtAbout(path)
+    const succeed = (added: string) => {
+      endDoubt(path)
+      return { ok: true, code: 0, data: null, added } as const
+    }
+    let { before } = options
+    if (earlier) {
+      const now = await read({ asksForLogin: true })
+      if (!now) return nothingSent()
+      const added = now.find((key) => !earlier.before?.includes(key))
+      if (added && same?.before) return succeed(added)
+      if (added && !(await agreesToRepeat(path))) return nothingSent()
+      before = same?.before ?? now
+    }
+    if (isReady && !(await isReady())) return nothingSent()
+    before ??= await read({ silent: true })
+    const reply = await post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
+    // A repeat is also refused when the lost request has been carried out meanwhile.
+    const mayBeDone = !reply.ok && before && (same || reply.kind === 'offline')
+    const now = mayBeDone && (await read({ silent: true, waiting: true }))
+    const added = now && now.find((key) => !before!.includes(key))
+    if (added) return succeed(added)
+    if (reply.ok) endDoubt(path)
+    else reportFailure(reply, { changes: true, ...options })
+    return reply
+  }
+}
+
+/**
+ * `post` for what is done once and for all, whatever is sent for it: the payment of an order, with one code or another. After
+ * a lost answer it first finds out whether it is done.
+ */
+export function spendOnce(isDone: Read<boolean>) {
+  const send = addOnce(async (options) => {
+    const done = await isDone(options)
+    return done === undefined ? undefined : done ? ['done'] : []
+  })
+  return <Data = unknown>(path: string, body: HttpBody, options: SendOptions<Data> = {}): Sent<Data> =>
+    send(path, body, { ...options, subject: '', before: [] })
+}
+
+/** `addOnce` or `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. */
+export function useSendingOnce(send: ReturnType<typeof addOnce>) {
+  const sending = ref(false)
+  keepTyped()
+
+  /** Gives nothing unless it has succeeded. */
+  async function sendOnce<Data = unknown>(...request: Parameters<typeof send<Data>>) {
+    if (sending.value) return
+    sending.value = true
+    let reply: Awaited<Sent<Data>> | undefined
+    try {
+      reply = await send<Data>(...request)
+    } finally {
+      sending.value = Boolean(reply?.ok)
+    }
+    return reply.ok ? reply : undefined
+  }
+  return { sending, sendOnce }
+}
