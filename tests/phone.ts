@@ -237,6 +237,7 @@ export const runtime: Runtime = {
     record('keepScreenOn')(on)
     return true
   },
+  contentChanged() {},
   async carryOut(address, request) {
     const response = await fetch(address, request)
     return {

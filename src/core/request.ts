@@ -78,6 +78,8 @@ export interface Exchange {
   subject?: string
   /** The keys of what there was of its kind before a change. */
   before?: string[]
+  /** One of many that the page sends by itself. */
+  polls?: boolean
   /** It reads the account: should its page close, the app reads it. */
   readsAccount?: boolean
 }
@@ -92,6 +94,8 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
   // A page that still slides away could open others over the one that the user has gone to.
   if (isStopped || runtime.window.closed) return new Promise(() => {})
   if (answer.code === CREDIT_OWED) askToRepay(answer.data)
+  // Once the page has drawn it.
+  if (!options.polls) setTimeout(() => runtime.contentChanged())
   return answer
 }
 

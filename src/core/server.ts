@@ -65,6 +65,8 @@ export interface RequestOptions extends FailureOptions {
   subject?: string
   /** The keys of what there was of its kind before a change. */
   before?: string[]
+  /** One of many that the page sends by itself. */
+  polls?: boolean
   /** It reads the account: should its page close, the app reads it. */
   readsAccount?: boolean
   /** Whoever is refused for want of a login is led to it, and can then try again: by default after a change. */

@@ -42,6 +42,8 @@ export interface Runtime {
   onClose(handler: () => void): void
   /** The screen doesn't lock until the page says otherwise or closes. Gives false where the phone locks it all the same. */
   keepScreenOn(on: boolean): Promise<boolean>
+  /** The page shows something that the user has not asked for with his last tap: the next one may not be meant for it. */
+  contentChanged(): void
   /**
    * Sends a request that is carried out also when the page closes meanwhile: the app's first window, which never closes,
    * then hears of its end, with the given note.

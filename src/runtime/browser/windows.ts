@@ -2,7 +2,7 @@ import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } fro
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { keepScreenOn } from './devices/wake_lock'
-import { stopSecondTaps } from './second_taps'
+import { lookUnderFinger, stopSecondTaps } from './second_taps'
 
 type Handler = (detail: any) => void
 
@@ -504,6 +504,7 @@ export class Windows {
     const { background = '#ffffff', top = '0px', height } = window.style
     window.covering = !window.parent && background !== 'transparent' && parseFloat(top) === 0 && !height
     this.arrange()
+    lookUnderFinger()
   }
 
   /** Places every frame; hidden ones keep their layout, since pages measure themselves while hidden. */
@@ -609,7 +610,9 @@ export class Windows {
     this.questions++
     this.arrange()
     try {
-      return await question()
+      const answer = question()
+      setTimeout(lookUnderFinger)
+      return await answer
     } finally {
       this.questions--
       this.arrange()

@@ -78,7 +78,14 @@ export function usePolling<Data>(
     // On a slow line, the page opens only if its first answer gets as long as any other.
     const timeout = options.timeout ?? (polling.loaded ? 10000 : undefined)
     const made = changesMade()
-    const reply = await request<Data>(address, { method, body: toValue(body), expect, timeout, silent: true })
+    const reply = await request<Data>(address, {
+      method,
+      body: toValue(body),
+      expect,
+      timeout,
+      silent: true,
+      polls: true,
+    })
     if (number !== requests) return false
     set({ loading: false })
     if (turn !== stops || asked !== question()) return false

@@ -1,5 +1,5 @@
 import { runtime } from '@/runtime'
-import { watchEffect, type Ref } from 'vue'
+import { nextTick, watchEffect, type Ref } from 'vue'
 
 /** For a menu within its page: while it is open, the back key closes it and leaves the page open. */
 export function closesOnBack(show: Ref<boolean>) {
@@ -22,6 +22,7 @@ export function coversPage(show: Ref<boolean>) {
     const page = document.getElementById('app')!
     const focused = document.activeElement as HTMLElement | null
     page.inert = true
+    void nextTick(runtime.contentChanged)
     onCleanup(() => {
       page.inert = false
       // A field would bring its keyboard up again.

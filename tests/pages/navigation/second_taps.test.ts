@@ -39,3 +39,29 @@ test('the second tap of a double tap counts only where it meets what the first o
   await eventually(phone.pages).toEqual(['wox_common_error', 'fixtures/taps', 'fixtures/taps'])
   expect(await page.getByText('放大').count()).toBe(0)
 })
+
+test('a tap that comes late is not meant for what an answer has brought under the finger', async () => {
+  const phone = await startPhone()
+  const page = await phone.mount('taps')
+  const path = /^(apply|step)\.html/
+  phone.sample.answer(path, { code: 0 })
+  phone.sample.delay(path, 700, 20)
+  const sent = () =>
+    phone.sample.requests.filter((request) => path.test(request.path)).map(({ path }) => path)
+  async function tapTwice(name: string, ms: number) {
+    const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!
+    await phone.host.mouse.click(x + width / 2, y + height / 2)
+    await pause(ms)
+    await phone.host.mouse.click(x + width / 2, y + height / 2)
+  }
+  await inHurry(phone.host, () => tapTwice('申请', 900))
+  await page.getByRole('button', { name: '撤回' }).waitFor()
+  await pause(800)
+  expect(sent()).toEqual(['apply.html'])
+
+  // What is still the same counts at once, and so does what has lain there for a while.
+  await inHurry(phone.host, () => tapTwice('下一羽', 900))
+  await eventually(sent).toEqual(['apply.html', 'step.html', 'step.html'])
+  await inHurry(phone.host, () => page.getByRole('button', { name: '撤回' }).click())
+  await page.getByRole('button', { name: '申请' }).waitFor()
+})
