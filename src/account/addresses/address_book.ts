@@ -1,8 +1,8 @@
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
+import type { FormFields } from '@/core/request'
 import { get } from '@/core/server'
 import { type EventName, runtime } from '@/runtime'
-import { useSendingOnce } from '@/wallet/spend_once'
 import { useAnswer } from '@/widgets/answers/answer'
 import { agrees } from '@/widgets/dialogs/agrees'
 import { useSending } from '@/widgets/forms/form'
@@ -25,7 +25,7 @@ export interface ExpressAddress {
 }
 
 /** The address is saved also when the answer names no id. */
-export type SavedAddress = { address_id?: number | string } | null
+type Saved = { address_id?: ExpressAddress['id'] } | null
 
 export const isDefaultAddress = (address: ExpressAddress) => Number(address.is_default) === 1
 
@@ -67,29 +67,21 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
 
 export type AddressBook = ReturnType<typeof useAddressBook>
 
-type NewAddress = Omit<ExpressAddress, 'id' | 'region'> & { region?: ExpressAddress['region'] }
-
 /** For a form that closes once its address is saved. */
-export function useNewAddress() {
-  let asked: NewAddress
-  let found: ExpressAddress | undefined
-  const { sending, sendOnce } = useSendingOnce(async (options) => {
-    const book = await get<ExpressAddress[]>('express-address.html', { ...options, expect: 'list' })
-    if (!book.ok) return
-    const fields = ['addressee', 'tel', 'state', 'city', 'address'] as const
-    found = book.data.findLast((address) =>
-      fields.every((field) => `${address[field]}` === `${asked[field]}`),
-    )
-    return Boolean(found)
-  })
+export function useAddressSaving() {
+  const { sending, send } = useSending()
 
-  /** Gives nothing unless it has succeeded, and no id where the server names none. */
-  async function add(address: NewAddress) {
-    asked = address
-    const reply = await sendOnce<SavedAddress>('express-address-add.html', { ...address })
-    return reply && { id: reply.data?.address_id ?? found?.id }
+  /** Of a new address, or of the one with that id. Gives its id; nothing unless it has succeeded. */
+  async function save(fields: FormFields, address_id?: ExpressAddress['id']) {
+    const path = address_id ? 'express-address-edit.html' : 'express-address-add.html'
+    const reply = await send<Saved>(path, { address_id, ...fields }, { expect: 'any' })
+    if (!reply.ok) return
+    const known = reply.data?.address_id ?? address_id
+    if (known) return { id: known }
+    const book = await get<ExpressAddress[]>('express-address.html', { expect: 'list', silent: true })
+    return { id: book.ok ? book.data.at(-1)?.id : undefined }
   }
-  return { sending, add }
+  return { sending, send, save }
 }
 
 /** The default address comes first. */

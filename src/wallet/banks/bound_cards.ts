@@ -1,36 +1,27 @@
 import { get, listOf, type RequestOptions } from '@/core/server'
-import { spendOnce } from '../spend_once'
+import { addOnce, spendOnce } from '@/widgets/forms/send_once'
 import type { BoundBankCard } from './bank_pay_data'
 
 export const cardsOf = (answer?: { card_list?: unknown }) => listOf<BoundBankCard>(answer?.card_list) ?? []
 
 /** Gives nothing while the server can't tell. */
-async function readCards(options: RequestOptions) {
+async function readIds(options: RequestOptions) {
   const reply = await get<{ card_list?: unknown }>('adapay-card.html', { ...options, expect: 'record' })
-  return reply.ok ? cardsOf(reply.data) : undefined
-}
-
-/** The server shows the last digits of a number. */
-function isOfNumber({ card_id }: BoundBankCard, cardNumber: string) {
-  const shown = /\d+$/.exec(`${card_id}`)?.[0]
-  return Boolean(shown) && cardNumber.endsWith(shown!)
+  return reply.ok ? cardsOf(reply.data).map(({ id }) => id) : undefined
 }
 
 /** Binds the card that the code was sent for. Its token is lost with the answer: only a checkout tells it again. */
 export async function bindCard(cardNumber: string, sms: string) {
-  const bind = spendOnce(async (options) => {
-    const cards = await readCards(options)
-    return cards?.some((card) => isOfNumber(card, cardNumber))
-  })
-  const reply = await bind<{ token_no?: string } | null>('adapay-bind.html', { sms })
+  const bind = addOnce(readIds)
+  const reply = await bind<{ token_no?: string } | null>('adapay-bind.html', { sms }, { subject: cardNumber })
   return reply.ok ? { token_no: reply.data?.token_no } : undefined
 }
 
 /** Tells whether it is done. `cardid`: the holder's identity number, for the cards that ask for it. */
 export async function unbindCard(id: BoundBankCard['id'], cardid?: string) {
   const unbind = spendOnce(async (options) => {
-    const cards = await readCards(options)
-    return cards && !cards.some((card) => card.id === id)
+    const ids = await readIds(options)
+    return ids && !ids.includes(id)
   })
   return (await unbind('adapay-unbind.html', { id, cardid })).ok
 }

@@ -2,10 +2,10 @@ import { useCountDown } from '@/core/count_down'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import type { FailHandler } from '@/core/request'
 import { passes } from '@/widgets/forms/form'
+import { spendOnce } from '@/widgets/forms/send_once'
 import { runtime } from '@/runtime'
 import { ref } from 'vue'
 import { isOrderPaid } from '../payment/order_state'
-import { spendOnce } from '../spend_once'
 
 const BANK_TIME = 150000
 const CODE_WRONG = [390, 401]

@@ -1,26 +1,17 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { FromData } from '@/core/from_data'
-import { get, listOf, post, type RequestOptions } from '@/core/server'
+import { post } from '@/core/server'
 import { OpenMyCounponsView } from '@/navigation/openers/coupons'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { oncePerTap } from '@/widgets/forms/form'
 import { VexaPaymentLogic } from '../payment/vexa_payment_logic'
-import { spendOnce } from '../spend_once'
 import { isCouponHeld, type Coupon } from './coupons_common_data'
-
-type ClaimAnswer = Pick<Coupon, 'bReceive'>
 
 const COUPON_LIMIT_REACHED = 2602
 const COUPON_SOLD_OUT = 2603
 const TOO_MANY_COUPONS = 2605
-
-/** Gives nothing when that can't be told. */
-async function isHeld(key: string, options: RequestOptions) {
-  const mine = await get<{ list: unknown }>('my-coupon-allow-1.html', { ...options, expect: ['list'] })
-  return mine.ok ? listOf<Coupon>(mine.data.list)?.some(({ unique_key }) => unique_key === key) : undefined
-}
 
 /** Claims or buys the coupons of a page or a list, one at a time. A paid one fires `PaymentSucceed` at the page. */
 export class CouponReceive {
@@ -60,8 +51,9 @@ export class CouponReceive {
   }
 
   private async onSendReceiveCouponReq(key: string) {
-    const claim = spendOnce((options) => isHeld(key, options))
-    const reply = await claim<ClaimAnswer | null>(`coupon-receive-${encodeURIComponent(key)}.html`, null, {
+    const path = `coupon-receive-${encodeURIComponent(key)}.html`
+    const reply = await post<Pick<Coupon, 'bReceive'> | null>(path, null, {
+      expect: 'any',
       waiting: true,
       codes: this.tellsRefusals ? {} : { [TOO_MANY_COUPONS]: onOpenTipView },
       onFail: (code) => {

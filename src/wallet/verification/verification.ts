@@ -7,8 +7,8 @@ import { post } from '@/core/server'
 import { isChangPayPassword } from '@/core/user_records'
 import { openPage } from '@/navigation/openers/common'
 import { runtime, type EventName } from '@/runtime'
+import { spendOnce } from '@/widgets/forms/send_once'
 import { reactive } from 'vue'
-import { spendOnce, type FindOut } from '../spend_once'
 
 export const PASSWORD_LOCKED = 227
 export const PASSWORD_WRONG = 228
@@ -19,7 +19,7 @@ interface VerificationOptions {
   smsPath(): string
   /** The proof is `captcha=…` or `password=…`, for a form text. */
   request(proof: string): [path: string, body: string]
-  findOut: FindOut
+  isDone: Parameters<typeof spendOnce>[0]
   /** Without data when the answer was lost. */
   onSuccess(data: unknown): void
   /** By default `countRefusal`. */
@@ -28,8 +28,8 @@ interface VerificationOptions {
 
 /** The proof, by SMS code or pay password, that money may leave the account; drawn by `<VerifyPanel>`. */
 export function useVerification(options: VerificationOptions) {
-  const { smsPath, request, findOut, onSuccess, onFail = countRefusal } = options
-  const spend = spendOnce(findOut)
+  const { smsPath, request, isDone, onSuccess, onFail = countRefusal } = options
+  const spend = spendOnce(isDone)
   let isAsking = false
 
   const state = reactive({
@@ -84,10 +84,10 @@ export function useVerification(options: VerificationOptions) {
   async function readUp() {
     if (!state.unanswered) return false
     state.sending = true
-    const isDone = Boolean(await findOut({ silent: true, waiting: true }))
+    const wasDone = Boolean(await isDone({ silent: true, waiting: true }))
     state.sending = false
-    if (isDone) onSuccess(null)
-    return isDone
+    if (wasDone) onSuccess(null)
+    return wasDone
   }
 
   /** Marks a wrong code or password; after too many passwords it asks for the code. */

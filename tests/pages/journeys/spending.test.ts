@@ -170,22 +170,6 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
     },
   },
 
-  'a coupon of which two may be claimed': {
-    async start(phone) {
-      await phone.open('coupons_center_main')
-      const list = phone.screen('coupons_center_recommend')
-      const claim = taps(
-        /^coupon-receive-/,
-        list.locator('.coupon-card', { hasText: '满120可用' }).getByText('点击领取'),
-      )
-      return {
-        steps: [{ ...claim, spends: true, readUp: /^my-coupon-allow-1/ }],
-        changes: { coupons: 1 },
-        receipt: { toast: '领取优惠券成功' },
-      }
-    },
-  },
-
   'a coupon for a code': {
     async start(phone) {
       const form = phone.screen('coupons_exchange_sub')

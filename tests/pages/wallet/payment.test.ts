@@ -9,6 +9,7 @@ import {
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
 import { eventually, startPhone } from '../phone'
+import { doubleTap } from '../steps'
 import {
   answerDialog,
   answerPayer,
@@ -239,8 +240,9 @@ test.each(['微信', '支付宝'])(
 test('coupons are claimed, found sold out and bought; the fifty-first leads to my coupons', async () => {
   const { phone, shop, channels, verify, heard } = await startShop()
   const claim = (key: string) => shop.locator(`#${key} button`).click()
-  await claim('all10')
+  await doubleTap(shop.locator('#all10 button'))
   await phone.toast('领取优惠券成功')
+  expect(phone.sent('coupon-receive-all10.html')).toHaveLength(1)
   await shop.locator('#all10', { hasText: '可用商品' }).waitFor()
   couponsOf(phone.sample)[3]!.surplus = 0
   await claim('auction200')
