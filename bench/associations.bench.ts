@@ -23,7 +23,7 @@ async function answerTime(button: Locator, page: string, selector: string) {
 
 test('3,000 members become the recipients of an SMS', async () => {
   const phone = await startPhone({ as: BIG_OFFICE })
-  await phone.open('messaging_send_main', { MesSign: '', MessagingCount: 5000, KnownMesIDs: [] })
+  await phone.open('messaging_send_main', { MesSign: '', MessagingCount: 5000 })
   const form = phone.screen('messaging_send_sub')
   await form.getByText('请选择号码').click()
   await chooseFromSheet(phone, '官网会员')

@@ -65,9 +65,3 @@ export const smsCount = (characters: number) => Math.ceil(characters / 70)
 
 export const telsOf = (choice: SmsChoice) =>
   Object.fromEntries(choice.flatMap((one, place) => (one ? [[place, `${one.name}(${one.tel})`]] : [])))
-
-/** Whoever is named twice gets it once. */
-export function isSentTo({ tels }: GroupSmsDetail, recipients: SmsRecipient[]) {
-  const numbers = (people: { tel: string }[]) => [...new Set(people.map(({ tel }) => tel))].sort().join()
-  return numbers(Object.values(tels ?? [])) === numbers(recipients)
-}

@@ -8,7 +8,7 @@ declare module '@/core/windows' {
     messaging_list_sub: NoExtras
     messaging_number_buy: NoExtras
     messaging_number_payment: { Cate: 'vexa' | 'gp'; BuyId: number | string }
-    messaging_send_main: { MesSign: string; MessagingCount: number; KnownMesIDs: string[] }
+    messaging_send_main: { MesSign: string; MessagingCount: number }
     messaging_send_sub: NoExtras
     messaging_select_member_main: { MemberType: number; MessagingCount: number }
     messaging_select_member_sub: { MessagingCount: number }

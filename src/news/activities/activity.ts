@@ -1,3 +1,4 @@
+import { get, type RequestOptions } from '@/core/server'
 import type { HandOverStationGroup } from './hand_over'
 
 /** 1 the activity has ended, 2 its sign-up has ended, 3 its sign-up is open. */
@@ -27,6 +28,13 @@ export interface ActivityDetail {
   signup_num?: number | null
   signup_times_limit?: number | null
   statio?: HandOverStationGroup[] | null
+}
+
+/** Reads how often the user has signed up, which is all that tells one sign-up from another. */
+export const readSignups = (key: string) => async (options: RequestOptions) => {
+  const path = `activity-detail-${encodeURIComponent(key)}.html`
+  const reply = await get<ActivityDetail>(path, { ...options, expect: 'record' })
+  return reply.ok ? [Number(reply.data.signup_num)] : undefined
 }
 
 type State = 'ended' | 'joined' | 'closed' | 'open'

@@ -57,16 +57,3 @@ export const countedRaces = (statio: HandOverFlow['statio'], counts: HandOverSig
     name,
     list: (list ?? []).flatMap(({ id, name }) => (counts[id] ? [{ name, num: counts[id] }] : [])),
   }))
-
-const countsText = (races?: CountedRace[] | null) =>
-  JSON.stringify(races?.flatMap(({ list }) => (list ?? []).map(({ name, num }) => [name, Number(num)])))
-
-/** Whether one of the user's sign-ups is what this form says. */
-export const isReportOf = (
-  record: HandOverSignupRecord,
-  form: HandOverSignupForm,
-  statio: HandOverFlow['statio'],
-) =>
-  (['user_name', 'user_tel', 'name', 'other'] as const).every(
-    (field) => `${record[field] ?? ''}` === form[field],
-  ) && countsText(record.statio_list) === countsText(countedRaces(statio, form.number))

@@ -1,3 +1,6 @@
+import { get, type RequestOptions } from '@/core/server'
+import { getAccountInfoData } from '@/core/user_records'
+
 export const COMPLAINTS_A_DAY = 2
 
 export interface Complaint {
@@ -21,4 +24,14 @@ export interface ComplaintDetail {
   /** The association's, as markup. */
   reply?: string | null
   image?: string[] | null
+}
+
+/** Reads the keys of the user's own complaints, or letters, of that list. */
+export const readOwnProposals = (listPath: string) => async (options: RequestOptions) => {
+  const reply = await get<ComplaintListAnswer>(listPath, { ...options, expect: 'record' })
+  if (!reply.ok) return
+  const own = `${getAccountInfoData().account}`
+  return (reply.data.list ?? []).flatMap(({ account, unique_key }) =>
+    `${account}` === own ? unique_key : [],
+  )
 }

@@ -1,6 +1,7 @@
 import { phone } from '../../../tests/phone'
 import { FetchingUpload } from '../../../tests/upload'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { addOnce } from '../forms/send_once'
 import { woxReleaseNews } from './wox_common_release_news'
 
 const realFetch = fetch
@@ -31,10 +32,13 @@ const article = (pictures: number) => ({
     URL.createObjectURL(new Blob([`picture ${index}`])),
   ),
 })
+const send = addOnce(async () => [])
 const target = { releasePath: 'ass-manager-article.html', uploadPath: 'ass-manager-image.html' }
 
 test('pictures follow the text, which shows as typed', async () => {
-  expect(await woxReleaseNews(article(2), { ...target, fields: { column: 32 } })).toBe(true)
+  expect(await woxReleaseNews(send, article(2), { ...target, fields: { column: 32 } })).toMatchObject({
+    ok: true,
+  })
   const uploaded = posts.slice(0, 2).map(([, fields]) => (fields.myfile as File).text())
   expect(await Promise.all(uploaded)).toEqual(['picture 0', 'picture 1'])
   const picture = (number: number) =>
@@ -50,7 +54,7 @@ test('pictures follow the text, which shows as typed', async () => {
 })
 
 test('pictures can travel as fields of their own, beside the plain text', async () => {
-  await woxReleaseNews(article(2), { ...target, textWithImages: false })
+  await woxReleaseNews(send, article(2), { ...target, textWithImages: false })
   expect(posts[2]![1]).toEqual({
     title: '春季规程 & a=b',
     content: '费用<b>100</b>元\n& 押金',
@@ -61,16 +65,39 @@ test('pictures can travel as fields of their own, beside the plain text', async 
 
 test('a refused picture or article is reported as not published', async () => {
   answers['ass-manager-image.html'] = { code: 210 }
-  expect(await woxReleaseNews(article(3), target)).toBe(false)
+  expect(await woxReleaseNews(send, article(3), target)).toMatchObject({ ok: false })
   expect(posts).toHaveLength(1)
   answers = { 'ass-manager-article.html': { code: 202 } }
-  expect(await woxReleaseNews(article(0), target)).toBe(false)
+  expect(await woxReleaseNews(send, article(0), target)).toMatchObject({ ok: false })
   expect(phone.toasts).toEqual(['文章图片上传失败，请重新上传', '文章标题为1-50个字符'])
 })
 
 test('an upload that succeeds without data ends, and nothing is published without its picture', async () => {
   answers['ass-manager-image.html'] = { code: 0 }
-  expect(await woxReleaseNews(article(2), target)).toBe(false)
+  expect(await woxReleaseNews(send, article(2), target)).toMatchObject({ ok: false })
   expect(posts.map(([path]) => path)).toEqual([target.uploadPath, target.uploadPath])
   expect(phone.toasts).toEqual(['上传失败，请重新上传'])
+})
+
+test('after a lost answer the same article is known, without another upload; another picture makes it another', async () => {
+  const server = fetch
+  let isCut = false
+  vi.stubGlobal('fetch', async (address: string, options?: RequestInit) => {
+    const answer = await server(address, options)
+    isCut = address.endsWith(target.releasePath)
+    if (isCut) throw new TypeError('lost')
+    return answer
+  })
+  const send = addOnce(async () =>
+    isCut ? undefined : posts.flatMap(([path], place) => (path === target.releasePath ? place : [])),
+  )
+  const sent = article(1)
+  expect(await woxReleaseNews(send, sent, target)).toMatchObject({ ok: false })
+  isCut = false
+  phone.choice = 0
+  const longer = { ...sent, pictures: [...sent.pictures, ...article(1).pictures] }
+  expect(await woxReleaseNews(send, longer, target)).toMatchObject({ ok: false })
+  expect(phone.dialogs.at(-1)).toBe('刚才提交的内容可能已经送达，是否再次提交？')
+  expect(await woxReleaseNews(send, sent, target)).toMatchObject({ ok: true })
+  expect(posts).toHaveLength(2)
 })

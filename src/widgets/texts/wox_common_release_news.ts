@@ -1,7 +1,6 @@
-import { AppHttpReqSend } from '@/core/http_handlers'
-import { NO_ANSWER } from '@/core/request'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
+import type { addOnce } from '../forms/send_once'
 import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
 
 export interface Article {
@@ -18,34 +17,37 @@ export interface ReleaseTarget {
   fields?: Record<string, string | number>
   /** Whether the pictures become part of the text; else they travel as fields of their own. */
   textWithImages?: boolean
-  /** Whether an earlier try has got through although its answer was lost; gives nothing when that can't be told. */
-  isReleased(article: Article): Promise<boolean | undefined>
+  /** Reads the keys of what the user has published there. */
+  readKeys: Parameters<typeof addOnce>[0]
 }
 
-/**
- * Uploads an article's pictures and posts it. Gives whether it has been published, or nothing when the answer was lost.
- * The user has read of any failure and can try again.
- */
-export async function woxReleaseNews(
+/** Posts an article by `send`. Its pictures are uploaded before, once it is certain that it has to be sent. */
+export async function woxReleaseNews<Sent>(
+  send: (...request: Parameters<ReturnType<typeof addOnce>>) => Promise<Sent>,
   article: Article,
-  target: Omit<ReleaseTarget, 'isReleased'>,
-): Promise<boolean | undefined> {
+  { releasePath, uploadPath, fields, textWithImages = true }: Omit<ReleaseTarget, 'readKeys'>,
+) {
   const { title, text, pictures } = article
-  const { releasePath, uploadPath, fields = {}, textWithImages = true } = target
+  const body = { title, content: text, image: [] as string[], ...fields }
   const progress = (uploaded: number) => `图片上传中(${uploaded}/${pictures.length})，请耐心等待`
-  const waiting = runtime.dialogs.waiting(progress(0))
-  try {
+  let waiting: ReturnType<typeof runtime.dialogs.waiting> | undefined
+
+  async function isReady() {
+    const dialog = (waiting = runtime.dialogs.waiting(progress(0)))
     const images = await uploadPictures(pictures, HTTP_BASE_URL + uploadPath, (uploaded) =>
-      waiting.setText(progress(uploaded)),
+      dialog.setText(progress(uploaded)),
     )
     if (!images) return false
-    waiting.setText('发布中，请耐心等待')
-    const form = new URLSearchParams({ title, content: textWithImages ? articleMarkup(text, images) : text })
-    if (!textWithImages) images.forEach((image, index) => form.append(`image[${index}]`, image))
-    for (const [name, value] of Object.entries(fields)) form.append(name, `${value}`)
-    return await post(HTTP_BASE_URL + releasePath, form.toString())
+    dialog.setText('发布中，请耐心等待')
+    if (textWithImages) body.content = articleMarkup(text, images)
+    else body.image = images
+    return true
+  }
+  try {
+    const subject = JSON.stringify([article, fields])
+    return await send(releasePath, body, { subject, isReady, queued: true, waiting: false })
   } finally {
-    waiting.close()
+    waiting?.close()
   }
 }
 
@@ -62,21 +64,6 @@ async function uploadPictures(pictures: string[], address: string, onProgress: (
   )
   if (!images || images.length === pictures.length) return images
   runtime.dialogs.toast(UPLOAD_FAILED)
-}
-
-function post(address: string, body: string) {
-  return new Promise<boolean | undefined>((resolve) => {
-    AppHttpReqSend(
-      'POST',
-      address,
-      body,
-      () => resolve(true),
-      (code) => {
-        resolve(code === NO_ANSWER ? undefined : false)
-        return false
-      },
-    )
-  })
 }
 
 /** What the user typed is text, and shows as typed. */

@@ -3,7 +3,7 @@ import { SMS_STEP } from '../../../sample/associations/group_sms'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { closed, pullDown, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { holdBack } from '../steps'
+import { holdBack, loseBoth } from '../steps'
 import { answerPayer, OFFLINE, see, tap, topUpAsOffered } from '../wallet/paying'
 import { answer, BIG_OFFICE, chooseFromSheet, givePayPassword, LOFT_MANAGER } from './steps'
 
@@ -148,8 +148,7 @@ test('a message that was sent although its form was left without an answer is no
     await answer(phone, '确定发送短信吗？')
   }
   await see(list, '当前剩余短信：30条')
-  phone.sample.lose('gp-groupSms-add.html')
-  phone.sample.lose('gp-groupSms-1.html')
+  loseBoth(phone, /^gp-groupSms-add/, /^gp-groupSms-1/)
   await sendToFirst()
   await phone.toast(OFFLINE)
   await phone.back()

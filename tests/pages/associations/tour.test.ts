@@ -51,7 +51,7 @@ tour([
   {
     page: 'messaging_send_main',
     as: BIG_OFFICE,
-    extras: { MesSign: '【北京市信鸽协会】', MessagingCount: 30, KnownMesIDs: [] },
+    extras: { MesSign: '【北京市信鸽协会】', MessagingCount: 30 },
     taps: ['定时发送'],
   },
   { page: 'messaging_select_member_main', as: LOFT_MANAGER, extras: { MemberType: 3, MessagingCount: 30 } },

@@ -9,6 +9,7 @@ import { streamOf } from '../../../../sample/live/streams'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { loseBoth } from '../../steps'
 import { see, tap, userOf } from '../../wallet/paying'
 import { as, bidBy, plain, press, proposes, RIVAL, UNASKED } from '../bidding/bidder'
 
@@ -87,7 +88,7 @@ test('a report is called sent only when the association has it', async () => {
   await press(form, '提交')
   await phone.toast('请选择举报原因')
   await press(form, '涉嫌诈骗')
-  for (const path of ['proposal-add.html', 'proposal-1.html']) phone.sample.lose(path)
+  loseBoth(phone, /^proposal-add/, /^proposal-1/)
   await press(form, '提交')
   await phone.toast('网络连接异常')
   await press(form, '提交')
