@@ -50,6 +50,16 @@ test('what has come since is what was lost; what was there before is not', async
   expect(sent).toHaveLength(2)
 })
 
+test('a letter that moves up when another is deleted is none that has come', async () => {
+  let page = ['d', 'c', 'b']
+  trouble = 'lost on the way'
+  await send('e', async () => page)
+  trouble = 'none'
+  page = ['d', 'b', 'a']
+  expect(await send('e', async () => page)).toMatchObject({ ok: true, data: undefined })
+  expect(sent).toHaveLength(2)
+})
+
 test('what was lost to a form that has closed is found by the next one, once', async () => {
   trouble = 'answer lost'
   let reads = 0

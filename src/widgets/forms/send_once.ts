@@ -26,6 +26,16 @@ interface SendOptions<Data> extends RequestOptions {
 /** What turns out to be done is a success without data; `added` is the key of what it has made. */
 type Sent<Data> = Promise<Reply<Data | null> & { added?: string }>
 
+/**
+ * The first that has come since. When one was taken away, older ones move up from the next page: then it is new only above
+ * those that were there.
+ */
+function addedTo(before: string[], now: string[]) {
+  const isWhole = before.every((key) => now.includes(key))
+  const others = now.findIndex((key) => before.includes(key))
+  return (isWhole || others < 0 ? now : now.slice(0, others)).find((key) => !before.includes(key))
+}
+
 /** The user has read why, or has decided so. */
 const nothingSent = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR })
 
@@ -59,18 +69,18 @@ export function addOnce(readKeys: Read<(string | number)[]>) {
     if (earlier) {
       const now = await read({ asksForLogin: true })
       if (!now) return nothingSent()
-      const added = now.find((key) => !earlier.before?.includes(key))
+      const added = addedTo(earlier.before ?? [], now)
       if (added && same?.before) return succeed(added)
       if (added && !(await agreesToRepeat(path))) return nothingSent()
       before = same?.before ?? now
     }
     if (isReady && !(await isReady())) return nothingSent()
-    before ??= await read({ silent: true })
+    before ??= await read({ reportsLater: true })
     const reply = await post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
     // A repeat is also refused when the lost request has been carried out meanwhile.
     const mayBeDone = !reply.ok && before && (same || reply.kind === 'offline')
     const now = mayBeDone && (await read({ silent: true, waiting: true }))
-    const added = now && now.find((key) => !before!.includes(key))
+    const added = now && addedTo(before!, now)
     if (added) return succeed(added)
     if (reply.ok) endDoubt(path)
     else reportFailure(reply, { changes: true, ...options })
