@@ -86,6 +86,7 @@ export class TestWindow implements AppWindow {
   }
   fire(event: string, detail?: unknown) {
     phone.fired.push({ window: this.id, event, detail })
+    if (event === 'WindowOnTop' || event === 'WindowCovered') this.onTop = event === 'WindowOnTop'
     for (const [name, handler] of this.handlers) if (name === event) handler(detail)
   }
   fireUnchecked = this.fire

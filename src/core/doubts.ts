@@ -16,8 +16,13 @@ interface Doubt {
   before?: string[]
 }
 
-const sumOf = (content: string) =>
-  [...content].reduce((sum, letter) => (Math.imul(sum, 31) + letter.codePointAt(0)!) | 0, 0)
+/** Pictures sent as text are long. */
+function sumOf(content: string) {
+  let sum = 0
+  for (let index = 0; index < content.length; index++)
+    sum = (Math.imul(sum, 31) + content.charCodeAt(index)) | 0
+  return sum
+}
 
 const read = (): Doubt[] =>
   JSON.parse(plusStorageGetItem(KEY) ?? '[]').filter(({ time }: Doubt) => Date.now() - time < LASTS)

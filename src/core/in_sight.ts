@@ -14,8 +14,9 @@ export function oncePerPage<Shared>(create: () => Shared) {
 export const useInSight = oncePerPage(() => {
   const onTop = ref(runtime.window.onTop)
   const inBackground = ref(false)
-  runtime.on('WindowOnTop', () => (onTop.value = true))
-  runtime.on('WindowCovered', () => (onTop.value = false))
+  // One event can come after the next change.
+  for (const event of ['WindowOnTop', 'WindowCovered'] as const)
+    runtime.on(event, () => (onTop.value = runtime.window.onTop))
   runtime.on('pause', () => (inBackground.value = true))
   runtime.on('resume', () => (inBackground.value = false))
   return { inSight: computed(() => onTop.value && !inBackground.value), inBackground }

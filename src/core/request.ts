@@ -101,6 +101,11 @@ export function tellOfChange(ownToo = true) {
     if (ownToo || window !== runtime.window) window.fire('ServerChanged')
 }
 
+let changes = 0
+
+/** How many changes of this page have ended: an answer that was asked for before one of them may be older than that. */
+export const changesMade = () => changes
+
 /** What tells a change from others at its path: files by their sizes. */
 export const contentOf = (body: HttpBody = null) =>
   body instanceof FormData
@@ -189,7 +194,10 @@ function conclude({ login, change }: Sent, answered?: Answered): ServerAnswer | 
   // A late answer may belong to a login that has ended already.
   if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
   if (change && answer) endDoubt(change.path, change.content)
-  if (change && !answer?.code) tellOfChange(!answer)
+  if (change && !answer?.code) {
+    changes++
+    tellOfChange(!answer)
+  }
   return answer
 }
 

@@ -26,6 +26,7 @@ export interface Failure {
   text: string
   /** Of a refusal. */
   code?: number
+  /** The refusal's data, or how the answer was lost. */
   detail?: any
 }
 
@@ -134,7 +135,7 @@ export function reportFailure(
 
 export function replyOf<Data>({ code, data }: ServerAnswer, expect: DataForm<Data> = 'any'): Reply<Data> {
   if (code === 0) return checked(data, expect)
-  if (code === NO_ANSWER) return { ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR }
+  if (code === NO_ANSWER) return { ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR, detail: data }
   const text = getHttpErrorText(code) ?? UNKNOWN_FAILURE
   return { ok: false, kind: 'refused', code, detail: data, text }
 }

@@ -24,7 +24,6 @@ declare module '@/core/windows' {
     'member_card/member_info_edit_sub': Return
     'member_card/member_info_confirm_main': Partial<OfCard> & {
       BodyData: MemberApplication
-      /** Before the form's first confirmation. */
       CardsBefore: MemberCard[]
       AssocNameData?: Record<string, string>
       OriginImg?: OriginImg

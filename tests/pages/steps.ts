@@ -8,6 +8,18 @@ export function holdBack({ sample }: TestPhone, path: string | RegExp) {
   return release
 }
 
+/** That request's answer gets lost, and so does the next one to what is then read to find out what became of it. */
+export function loseBoth({ sample }: TestPhone, path: RegExp, readUp: RegExp) {
+  const count = () => sample.requests.filter((request) => path.test(request.path)).length
+  const before = count()
+  sample.lose(path)
+  sample.answer(readUp, () => {
+    if (count() === before) return
+    sample.answer(readUp)
+    sample.lose(readUp)
+  })
+}
+
 export async function search(page: FrameLocator, keyword: string) {
   await page.getByRole('searchbox').fill(keyword)
   await page.getByRole('searchbox').press('Enter')

@@ -7,17 +7,20 @@ import type { Identity } from './identity'
 export const HAS_REAL_NAME = 332
 
 /**
- * The server has accepted somebody's real name: the phone takes over the account's new data and leaves the form.
- * Should they not arrive, the cached record still tells that the user is authenticated.
+ * The server has somebody's real name: the phone takes over the account's new data and leaves the form. Should they not
+ * arrive, the name that it has accepted still tells that the user is authenticated.
  */
-export function onRealNameAccepted({ name, cardid }: Identity, onEnd?: () => void) {
+export function onRealNameAccepted(accepted: Identity | false, onEnd?: () => void) {
   const end = () => {
     onEnd?.()
     runtime.dialogs.toast('实名认证成功')
     runtime.back()
   }
   rerequestAccountData(end, () => {
-    onSaveUserData({ name, cardid: cardid.replace(/^(.{2}).*(.{2})$/, '$1******$2') })
+    if (accepted) {
+      const { name, cardid } = accepted
+      onSaveUserData({ name, cardid: cardid.replace(/^(.{2}).*(.{2})$/, '$1******$2') })
+    }
     end()
   })
 }

@@ -12,16 +12,13 @@ test.each([
 
 const refused = (code: number): Failure => ({ ok: false, kind: 'refused', code, text: '原因' })
 
-test.each<[Failure, boolean, string, string]>([
-  [refused(4809), false, 'failed', '验证失败！参赛券不存在或已使用'],
-  [refused(4811), false, 'failed', '验证失败！参赛券不存在或已使用'],
-  [refused(1603), false, 'failed', '验证失败！原因'],
-  [refused(4811), true, 'unknown', '记录'],
-  [refused(4809), true, 'failed', '不存在'],
-  [{ ok: false, kind: 'offline', text: '' }, false, 'unknown', '记录'],
-  [{ ok: false, kind: 'unusable', text: '' }, false, 'unknown', '记录'],
-])(
-  'only the server’s word against a ticket turns it away: %j, in doubt %s',
-  (reply, inDoubt, outcome, text) =>
-    expect(verdictOf(reply, inDoubt)).toEqual({ outcome, text: expect.stringContaining(text) }),
+test.each<[Parameters<typeof verdictOf>[0], string, string]>([
+  [refused(4809), 'failed', '验证失败！参赛券不存在或已使用'],
+  [refused(4811), 'failed', '验证失败！参赛券不存在或已使用'],
+  [refused(1603), 'failed', '验证失败！原因'],
+  [{ ok: true, code: 0, data: null }, 'unknown', '记录'],
+  [{ ok: false, kind: 'offline', text: '' }, 'unknown', '记录'],
+  [{ ok: false, kind: 'unusable', text: '' }, 'unknown', '记录'],
+])('only the server’s word against a ticket turns it away: %j', (reply, outcome, text) =>
+  expect(verdictOf(reply)).toEqual({ outcome, text: expect.stringContaining(text) }),
 )

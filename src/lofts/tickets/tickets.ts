@@ -38,18 +38,18 @@ export interface Verdict {
 }
 
 export const NO_TICKET: Verdict = { outcome: 'failed', text: '验证失败！参赛券不存在或已使用' }
-const USED = 4811
+export const USED = 4811
 const TICKET_CODES = [4809, USED, 4812]
 
-/** `inDoubt`: an earlier answer for this ticket was lost, and that request may have spent it. */
-export function verdictOf(reply: Reply<EntryTicketCheck>, inDoubt = false): Verdict {
+/** A success without data: the ticket is used, perhaps by an earlier request whose answer was lost. */
+export function verdictOf(reply: Reply<EntryTicketCheck | null>): Verdict {
   if (reply.ok) {
+    if (!reply.data)
+      return { outcome: 'unknown', text: '参赛券已使用，刚才的验证可能已成功，请到“记录”中查看' }
     const { name, tel, price } = reply.data
     return { outcome: 'passed', text: `验证成功！${name ?? ''} ${tel ?? ''} ￥${price}` }
   }
   if (reply.kind !== 'refused') return { outcome: 'unknown', text: '验证结果未知，请到“记录”中查看' }
-  if (inDoubt && reply.code === USED)
-    return { outcome: 'unknown', text: '参赛券已使用，刚才的验证可能已成功，请到“记录”中查看' }
   return TICKET_CODES.includes(reply.code!)
     ? NO_TICKET
     : { outcome: 'failed', text: `验证失败！${reply.text}` }

@@ -1,20 +1,13 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { FromData } from '@/core/from_data'
 import type { Figure } from '@/core/format'
-import { get, type RequestOptions } from '@/core/server'
+import { post } from '@/core/server'
 import { OpenMakeOrderView, OpenWaitPaymentOrder } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
-import { spendOnce } from '@/wallet/spend_once'
 import { oncePerTap, useSending } from '@/widgets/forms/form'
-import type { CartAnswer } from '../orders/cart/cart'
 import type { ConfirmOrder } from '../orders/confirm/confirm_order'
-import { findUnpaidOrder, mayHaveLostOrder } from '../orders/confirm/lost_order'
+import { mayHaveLostOrder, unpaidOrders } from '../orders/confirm/lost_order'
 import { refusalText } from './goods_details'
-
-async function isInCart(key: string, options: RequestOptions) {
-  const cart = await get<CartAnswer>('cart.html', { ...options, expect: 'any' })
-  return cart.ok ? Boolean(cart.data?.product?.some(({ unique_key }) => unique_key === key)) : undefined
-}
 
 /** What the buttons of goods at a fixed price do. */
 export function useBuying() {
@@ -23,8 +16,8 @@ export function useBuying() {
   /** Gives the cart's new number of entries, where it is known. */
   const addToCart = oncePerTap(async (key: string) => {
     if (!checkAuthenticationState()) return
-    const add = spendOnce((options) => isInCart(key, options))
-    const reply = await add<{ count?: Figure } | null>('cart-take-y.html', { key: [key], count: 1 })
+    const body = { key: [key], count: 1 }
+    const reply = await post<{ count?: Figure } | null>('cart-take-y.html', body, { expect: 'any' })
     if (!reply.ok) return
     runtime.dialogs.toast('添加成功，请到购物车查看')
     return reply.data?.count
@@ -33,14 +26,14 @@ export function useBuying() {
   async function buyNow(key: string, ...from: [strFrom: string, strRefreshEvent?: FromData['RefreshEvent']]) {
     if (!checkAuthenticationState()) return
     const body = { product: [key], count: 1 }
-    const reply = await send<ConfirmOrder>('buy.html', body, { expect: ['product'] })
+    const reply = await send<ConfirmOrder>('buy.html', body, { expect: ['product'], changes: false })
     if (!reply.ok) return
     const refusal = refusalText(reply.data.product[0]?.status)
     if (!refusal) return OpenMakeOrderView(reply.data, true, false, ...from)
     const isFor = ({ product }: { product?: { unique_key: string }[] | null }) =>
       product?.some(({ unique_key }) => unique_key === key)
     // It may be the user's own order that holds the last one.
-    const own = mayHaveLostOrder() && (await findUnpaidOrder(isFor, { silent: true }))
+    const own = mayHaveLostOrder() && (await unpaidOrders({ silent: true }))?.find(isFor)
     if (own) OpenWaitPaymentOrder(own.unique_key)
     else runtime.dialogs.toast(refusal)
   }

@@ -5,9 +5,9 @@ import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
-import { knownBefore } from '@/wallet/spend_once'
 import type { Answer } from '@/widgets/answers/answer'
 import { confirm } from '@/widgets/dialogs/confirm'
+import { addOnce } from '@/widgets/forms/send_once'
 import { ref } from 'vue'
 import type { ShippingAddress } from '../orders/records/mall_order'
 import { PointsGoodsType, type PointsGoodsDetail } from './points_goods'
@@ -90,18 +90,24 @@ export function useExchangeButton(
     return false
   }
 
+  const buy = addOnce(async () => ((await detail.load()) ? [bought()] : undefined))
+
   async function exchangeAtOnce(key: string) {
-    const path = exchangePath(key)
-    const before = knownBefore(path, bought())
-    if (!(await mayFollow(path, before))) return
-    if (!(await agrees(detail.data!))) return
-    const reply = await post<PointsExchangeResult | null>(path, { count: 1 }, { expect: 'any' })
-    if (!reply.ok) return void (await mayFollow(path, before))
+    const before = bought()
+    const reply = await buy<PointsExchangeResult | null>(
+      exchangePath(key),
+      { count: 1 },
+      {
+        before: [`${before}`],
+        isReady: () => agrees(detail.data!),
+      },
+    )
+    if (!reply.ok) return
     rerequestAccountData()
     // Should the reload fail, this one must not pass for a later exchange whose answer is lost.
-    detail.data!.goods.buy_num = before + 1
-    onExchanged(reply.data ?? {})
-    await detail.load()
+    detail.data!.goods.buy_num = Math.max(before + 1, bought())
+    onExchanged(reply.data ?? { point: detail.data!.point })
+    if (!reply.added) await detail.load()
   }
 
   async function openConfirmation(key: string, goodsType: number) {

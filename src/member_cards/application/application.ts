@@ -1,4 +1,3 @@
-import { HTTP_STATIC_URL } from '@/core/settings'
 import { checkCardNumber } from '@/core/validators'
 import type { PickerOption } from '@/widgets/forms/pickers/picker'
 import { associationName, type CardList, type EnrollType, type MemberCard } from '../cards/member_card'
@@ -45,41 +44,13 @@ export interface SubmitAnswer {
   association?: { name?: string } | null
 }
 
-/** Only a correction needs more than the id. */
-type KnownCard = Pick<MemberCard, 'id'> & Partial<MemberCard>
-
-/**
- * What the server has answered to an application, as the list of cards tells it: there is a card that wasn't there
- * before, or the corrected one has changed.
- */
-export function answerIn(list: CardList, before: KnownCard[], corrected?: Id): SubmitAnswer | undefined {
-  const facts = ({ status, enroll_type, address }: KnownCard) => [status, enroll_type, address].join()
-  const card = list.card?.find((card) => {
-    const old = before.find(({ id }) => id === card.id)
-    if (!corrected) return !old
-    return `${card.id}` === `${corrected}` && old && facts(card) !== facts(old)
-  })
-  if (!card) return
+/** What the server has answered to an application, as the list of cards tells it. */
+export function answerIn(list: CardList, isItsCard: (card: MemberCard) => boolean): SubmitAnswer {
+  const card = list.card!.find(isItsCard)!
   const { id, enroll_type, status } = card
-  return {
-    id,
-    enroll_type,
-    status: status as SubmitAnswer['status'],
-    association: { name: associationName(card, list) },
-  }
+  const association = { name: associationName(card, list) }
+  return { id, enroll_type, status: status as SubmitAnswer['status'], association }
 }
-
-const plain = (value?: Id | null) => `${value ?? ''}`.replace(HTTP_STATIC_URL, '')
-
-/** The server may write them in another way than the user: 5 for "05". */
-const isNumberField = (field: string) => /^(state|city|region|card_type|(long|lat)itude_\w+)$/.test(field)
-
-/** Whether the server holds just this record. What the record lacks, the server may have filled in. */
-export const isSameRecord = (record: MemberApplication, saved: SavedApplication) =>
-  Object.entries(record).every(([field, value]) => {
-    const [sent, held] = [plain(value), plain(saved[field as keyof SavedApplication])]
-    return value === undefined || (isNumberField(field) ? Number(sent) === Number(held) : sent === held)
-  })
 
 export const FORM_HEADING = '请认真仔细填写您的会员卡资料，确保正确无误'
 

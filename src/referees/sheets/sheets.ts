@@ -1,5 +1,5 @@
-import { get, type RequestOptions } from '@/core/server'
-import { dayOf } from '../referee'
+import { get } from '@/core/server'
+import { addOnce } from '@/widgets/forms/send_once'
 import type { Id, MatchInfo, StageInfo, StageReferee } from '../stage/stage'
 
 /** A race, or a stage of one. */
@@ -29,9 +29,9 @@ export function comingYears() {
   return { min, max: min + 5 }
 }
 
-/** Whether that list has what was applied for; gives nothing when that can't be told. */
-export async function isListed(path: string, form: { name: string; time: string }, options: RequestOptions) {
-  const list = await get<RefereeSheetItem[]>(path, { ...options, expect: 'list' })
-  if (!list.ok) return undefined
-  return list.data.some(({ name, time }) => name === form.name && dayOf(time).startsWith(form.time))
-}
+/** `addOnce` for what that list has then. */
+export const applyOnce = (listPath: string) =>
+  addOnce(async (options) => {
+    const list = await get<RefereeSheetItem[]>(listPath, { ...options, expect: 'list' })
+    return list.ok ? list.data.map(({ id }) => id) : undefined
+  })

@@ -107,11 +107,14 @@ export class Phone {
       onClose: (handler) => window.whenClosed(handler),
       keepScreenOn: (on) => keepScreenOn(window, on && !window.closed),
       async carryOut(address, request, note) {
-        const answering = fetch(address, request).then(async (response) => ({
-          status: response.status,
-          headers: Object.fromEntries(response.headers),
-          text: await response.text(),
-        }))
+        const send = async () => {
+          const response = await fetch(address, request)
+          const headers = Object.fromEntries(response.headers)
+          return { status: response.status, headers, text: await response.text() }
+        }
+        // What a page sends while it closes has waited for its turn.
+        const answering = window.closed ? window.carrying.then(send, send) : send()
+        window.carrying = answering
         const answered = await answering.catch(() => undefined)
         if (!window.closed) return answered ?? answering
         windows.list[0]?.fire('OutlivedPage', { answered, note })

@@ -34,6 +34,8 @@ export class PhoneWindow implements AppWindow {
   backHandlers: (() => boolean | void)[] = []
   closeHandlers: (() => void)[] = []
   waitingViews = new Set<{ close(): void }>()
+  /** The end of the last request that outlives the page. */
+  carrying: Promise<unknown> = Promise.resolve()
   /** What had the focus when another window took it. */
   focused?: Element | null
   /** As its frame was last placed. */

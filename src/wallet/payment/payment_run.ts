@@ -94,6 +94,7 @@ export class PaymentRun {
       this.fail('sdk', { code: NOT_INSTALLED, message: service.missing })
       return void runtime.dialogs.toast(service.missing)
     }
+    if (this.isOver) return
     const reply = await post<PaymentInfo | null>(paymentPath(this.orderKey), body, {
       ...refusals,
       expect: (info) => channel === PaymentChannelId.account || info.result,

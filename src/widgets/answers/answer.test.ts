@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
+import { post } from '@/core/server'
 import { plusStorageSetItem } from '@/core/storage'
 import { useSending } from '../forms/form'
 import { useAnswer } from './answer'
@@ -78,6 +79,46 @@ it('what was refused to a visitor loads again once after the login', () => {
   plusStorageSetItem('LoginState', 'true')
   for (let turn = 0; turn < 2; turn++) phone.page.fire('UpdateLoginState', { LoginState: true })
   expect(load).toHaveBeenCalledTimes(1)
+})
+
+it("does not show an answer from before the user's own change, but asks again", async () => {
+  const race = useAnswer('race.html')
+  const loaded = race.load()
+  const followed = post('follow.html')
+  asked[1]!.answer(0)
+  await followed
+  asked[0]!.answer(0, { follows: false })
+  await vi.waitFor(() => expect(asked).toHaveLength(3))
+  expect(race).toMatchObject({ data: undefined, loading: true })
+  asked[2]!.answer(0, { follows: true })
+  await loaded
+  expect(race.data).toEqual({ follows: true })
+})
+
+it('loads what is out of date once the user looks at it, and tries ever more rarely in vain', async () => {
+  vi.useFakeTimers()
+  const times: number[] = []
+  const again = useLoadingAgain(() => {
+    times.push(Date.now() - start)
+    again.asking()
+    again.answered({ ok: false, kind: 'offline', text: '' })
+  })
+  again.asking()
+  again.answered({ ok: true, code: 0, data: null })
+  phone.page.fire('WindowCovered')
+  phone.page.fire('ServerChanged')
+  await vi.advanceTimersByTimeAsync(60_000)
+  // Whoever walks back through pages only passes this one.
+  phone.page.fire('WindowOnTop')
+  await vi.advanceTimersByTimeAsync(400)
+  phone.page.fire('WindowCovered')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(times).toEqual([])
+  const start = Date.now()
+  phone.page.fire('WindowOnTop')
+  await vi.advanceTimersByTimeAsync(250_000)
+  expect(times).toEqual([0.5, 3.5, 9.5, 21.5, 45.5, 93.5, 153.5, 213.5].map((seconds) => 1000 * seconds))
+  vi.useRealTimers()
 })
 
 it('sends a double tap once, and different requests in the order of their taps', async () => {

@@ -1,4 +1,4 @@
-import { endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
+import { changesMade, endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
 import {
   reportFailure,
   request,
@@ -76,10 +76,13 @@ export function useAnswer<Data>(
     const address = toValue(path)
     if (!address) return false
 
-    set({ loading: true, failure: undefined })
+    // A failure isn't hidden by a retry that the user has not asked for.
+    set({ loading: true, ...(!isRenewal && { failure: undefined }) })
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
+    const made = changesMade()
     const reply = await request<Data>(address, sent)
     if (turn !== latest) return false
+    if (made !== changesMade()) return load(isRenewal)
     again.answered(reply)
     set({ loading: false })
     if (!reply.ok && again.isOutlived()) set(nothing)
@@ -93,7 +96,7 @@ export function useAnswer<Data>(
       fail(unusable())
       throw error
     }
-    set({ data, loaded: true })
+    set({ data, loaded: true, failure: undefined })
     return true
   }
 

@@ -3,27 +3,37 @@ import { endsLogin, LOGIN_NEEDED } from '@/core/request'
 import type { Reply } from '@/core/server'
 import { getAccountId, getLoginState, loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
-import { onScopeDispose, ref, watch } from 'vue'
+import { useEventListener } from '@vueuse/core'
+import { hasInjectionContext, inject, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 
 const userNow = () => getLoginState() && getAccountId()
 
-/** Counts what was changed at the server behind the page's back. */
-const useChanges = oncePerPage(() => {
+/** Counts what was changed at the server behind the page's back, and how often the network has come back. */
+const useNews = oncePerPage(() => {
   const changes = ref(0)
+  const returns = ref(0)
   runtime.on('ServerChanged', () => void changes.value++)
-  return changes
+  useEventListener('online', () => void returns.value++)
+  return { changes, returns }
 })
 
-/** How long after a failure what is out of date is asked for again, in ms. */
+/** Provided by tabs within a page: whether the part around a list or an answer shows. */
+export const PART_SHOWS: InjectionKey<Readonly<Ref<boolean>>> = Symbol()
+
+/** In ms. Who walks back through pages doesn't look at each of them. */
+const LOOKS = 500
+/** In ms: how long after a failure what is out of date is asked for again, at first and at most. */
 const RETRY = 3000
+const LAST_RETRY = 60000
 
 /**
- * An answer loads again, once the page is in sight, when something was changed on another page or a change was lost;
- * after a login when it was refused for want of one; and after every login and logout when it says something of the user.
+ * An answer loads again, once the user looks at it, when something was changed on another page or a change was lost; after a
+ * login when it was refused for want of one; and after every login and logout when it says something of the user.
  */
 export function useLoadingAgain(renew: () => unknown, ofUser = false) {
-  const changes = useChanges()
+  const { changes, returns } = useNews()
   const { inSight } = useInSight()
+  const partShows = hasInjectionContext() ? inject(PART_SHOWS, undefined) : undefined
   let wasAsked = false
   let login = loginNow()
   /** The changes that the last question, and what shows, came after. */
@@ -33,6 +43,7 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
   let asker = userNow()
   /** Whose data shows. */
   let owner = asker
+  let retry = RETRY
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function followLogin() {
@@ -40,13 +51,18 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
     login = loginNow()
     renew()
   }
-  function followChanges() {
-    if (wasAsked && inSight.value && known !== changes.value) renew()
+  function followChanges(ms = LOOKS) {
+    clearTimeout(timer)
+    if (wasAsked && inSight.value && partShows?.value !== false && known !== changes.value)
+      timer = setTimeout(renew, ms)
   }
   onScopeDispose(runtime.on('UpdateLoginState', followLogin), true)
-  watch([inSight, changes], followChanges)
+  watch([inSight, () => partShows?.value, changes, returns], () => followChanges())
   // A failure would ask on for what has gone.
-  onScopeDispose(() => (wasAsked = false), true)
+  onScopeDispose(() => {
+    wasAsked = false
+    clearTimeout(timer)
+  }, true)
 
   return {
     /** `more`: what shows stays as it is, and may still be out of date. */
@@ -63,10 +79,14 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
       refused = !reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))
       // The login may have changed while the answer was under way.
       setTimeout(followLogin)
-      if (reply.ok || reply.kind !== 'offline') return void (shown = known)
+      if (reply.ok || reply.kind !== 'offline') {
+        shown = known
+        retry = RETRY
+        return followChanges()
+      }
       known = shown
-      clearTimeout(timer)
-      timer = setTimeout(followChanges, RETRY)
+      followChanges(retry)
+      retry = Math.min(2 * retry, LAST_RETRY)
     },
     /** What shows says something of a user who has logged out. */
     isOutlived: () => ofUser && Boolean(owner) && owner !== userNow(),

@@ -1,5 +1,5 @@
 import { useInSight } from '@/core/in_sight'
-import { endsLogin } from '@/core/request'
+import { changesMade, endsLogin } from '@/core/request'
 import { reportFailure, request, type Failure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
@@ -67,7 +67,7 @@ export function usePolling<Data>(
     return answer
   }
 
-  async function ask() {
+  async function ask(): Promise<boolean> {
     clearTimeout(timer)
     isDue = false
     const address = toValue(path)
@@ -77,11 +77,15 @@ export function usePolling<Data>(
     again.asking()
     // On a slow line, the page opens only if its first answer gets as long as any other.
     const timeout = options.timeout ?? (polling.loaded ? 10000 : undefined)
+    const made = changesMade()
     const reply = await request<Data>(address, { method, body: toValue(body), expect, timeout, silent: true })
     if (number !== requests) return false
     set({ loading: false })
     if (turn !== stops || asked !== question()) return false
-    again.answered(reply)
+    if (made !== changesMade()) return ask()
+    // After a failure it goes on at its own pace.
+    const goesOn = started && ended !== asked
+    if (reply.ok || reply.kind !== 'offline' || !goesOn) again.answered(reply)
     if (!reply.ok && again.isOutlived()) set(nothing)
     try {
       if (reply.ok) take(reply.data, asked)

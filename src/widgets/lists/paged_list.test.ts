@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { phone } from '../../../tests/phone'
 import { logoutClearUserData } from '@/core/logout'
+import { post } from '@/core/server'
 import { plusStorageSetItem } from '@/core/storage'
 import { usePagedList, type PagedListOptions } from './paged_list'
 
@@ -243,6 +244,53 @@ test('what another page has changed comes in all pages that are there, once the 
   expect(asked).toEqual(['1', '2', '1', '2'])
   await toTheEnd(list)
   expect(list.items.value).toEqual(rows)
+})
+
+test('a renewal brings as many rows as were there, also after a pull-down', async () => {
+  let times = Array.from({ length: 12 }, (_, index) => 100 - index)
+  const rowsOf = (kept: number[]) => kept.slice(0, 3).map((add_time) => ({ add_time }))
+  server = (path) => {
+    const [kind, time] = path.split('-')
+    if (kind === 'after')
+      return times.filter((add_time) => add_time > Number(time)).map((add_time) => ({ add_time }))
+    return rowsOf(times.filter((add_time) => add_time < Number(time)))
+  }
+  const list = listOf<{ add_time: number }>({
+    byTime: true,
+    path: ({ kind, newest, oldest }) =>
+      kind === 'com_prev' ? `after-${newest}` : `before-${kind === 'com_next' ? oldest : 1000}`,
+  })
+  await list.loadHome()
+  await list.pullupRefresh()
+  times = [101, ...times]
+  await list.pulldownRefresh()
+  await list.pullupRefresh()
+  expect(list.items.value).toHaveLength(10)
+  await list.renew()
+  expect(list.items.value.map(({ add_time }) => add_time)).toEqual(times.slice(0, 12))
+})
+
+test("an older page doesn't bring back what the user has removed; ticks wait for a renewal under way", async () => {
+  let rows = [1, 2, 3]
+  const list = listOf<number>()
+  server = () => rows
+  await list.loadHome()
+  const answers: ((answer: unknown) => void)[] = []
+  server = (path) => (path === 'remove' ? null : new Promise((resolve) => answers.push(resolve)))
+  const renewed = list.renew()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  await post('remove')
+  list.remove((row) => row === 1)
+  answers[0]!(rows)
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  expect(list.items.value).toEqual([2, 3])
+  for (let tick = 0; tick < 3; tick++) void list.renew()
+  answers[1]!((rows = [2, 3, 4]))
+  await vi.waitFor(() => expect(list.items.value).toEqual(rows))
+  await vi.waitFor(() => expect(answers).toHaveLength(3))
+  answers[2]!(rows)
+  await renewed
+  expect(asked).toEqual(['1', '1', 'remove', '1', '1'])
 })
 
 test('a list that can not be renewed stays as it is, and tries again', async () => {

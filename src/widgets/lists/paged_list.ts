@@ -1,5 +1,5 @@
 import { isConnectNetwork } from '@/core/network'
-import { encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
+import { changesMade, encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
 import {
   hasForm,
   listOf,
@@ -84,7 +84,7 @@ export interface PagedList<Item, Answer = unknown> {
   /** Keeps the items until there are newer ones; a list that is empty stays so. */
   pulldownRefresh(): Promise<boolean>
   pullupRefresh(): Promise<boolean>
-  /** Asks again for all pages that are there: the user keeps his place. What fails leaves them as they are. */
+  /** Asks again for as many items as are there: the user keeps his place. What fails leaves them as they are. */
   renew(): Promise<void>
   /** Asks for the data around the list only. */
   refreshComponentData(): Promise<void>
@@ -123,8 +123,9 @@ export function usePagedList<Item, Answer = any>(
 
   let nCurPage = 1
   let latest = 0
-  /** The load that renews all pages, while it is under way. */
+  /** The load that renews the items, while it is under way, and whether another is due after it. */
   let renewal = 0
+  let isDue = false
   /** What the list was started with. */
   let question = ''
   /** All items since the first page, as they came. */
@@ -157,10 +158,10 @@ export function usePagedList<Item, Answer = any>(
     Object.assign(state, blank)
   }
 
-  async function load(kind: ReqType): Promise<boolean> {
+  async function load(kind: ReqType, isRenewal = false): Promise<boolean> {
     const turn = ++latest
     again.asking(kind === REQ_TYPE_NEXT || (kind === REQ_TYPE_PREV && byTime))
-    if (kind === REQ_TYPE_HOME) {
+    if (kind === REQ_TYPE_HOME && !isRenewal) {
       const asked = currentQuestion()
       if (shows.value !== 'empty' || asked !== question) clear()
       question = asked
@@ -170,10 +171,13 @@ export function usePagedList<Item, Answer = any>(
       removed = 0
       lastPage = ''
     }
+    const made = changesMade()
     const asking = ask(kind, kind === REQ_TYPE_NEXT ? nCurPage : 1)
-    Object.assign(state, { loading: asking ? kind : '', failure: undefined })
+    // A failure isn't hidden by a retry that the user has not asked for.
+    Object.assign(state, { loading: asking ? kind : '', ...(!isRenewal && { failure: undefined }) })
     const reply = await asking
     if (!reply || turn !== latest) return true
+    if (made !== changesMade()) return load(kind, isRenewal)
     again.answered(reply)
     state.loading = ''
     if (!reply.ok && again.isOutlived()) {
@@ -184,10 +188,14 @@ export function usePagedList<Item, Answer = any>(
   }
 
   async function renew() {
-    if (!state.loaded) return void (await list.loadHome())
+    if (!state.loaded) return void (await load(REQ_TYPE_HOME, Boolean(state.failure)))
+    // On a slow line one that began anew with every change would never end.
+    if (renewal && renewal === latest) return void (isDue = true)
     const turn = (renewal = ++latest)
+    const made = changesMade()
     const pages: [Item[], Answer][] = []
     let reply: Reply<Answer> | undefined
+    isDue = false
     again.asking()
     question = currentQuestion()
     do {
@@ -199,10 +207,11 @@ export function usePagedList<Item, Answer = any>(
       if (!reply || turn !== latest) return
       state.loading = ''
       const page = reply.ok && read(reply.data, kind)
-      if (page) pages.push([page, (reply as { data: Answer }).data])
-      else break
-    } while (pages.length < nCurPage - 1)
+      if (!page) break
+      pages.push([page, (reply as { data: Answer }).data])
+    } while (!isLast(...pages.at(-1)!) && pages.flatMap(([page]) => page).length < items.value.length)
     renewal = 0
+    if (made !== changesMade()) return renew()
     again.answered(reply)
     const hasNone = !reply.ok && options.emptyCodes?.includes(reply.code!)
     if (!reply.ok && !pages.length && (hasNone || again.isOutlived())) {
@@ -212,6 +221,7 @@ export function usePagedList<Item, Answer = any>(
     } else if (reply.ok || hasNone) {
       pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
     } else shifted = true
+    if (isDue) await renew()
   }
 
   function fail(failure: Failure, kind: ReqType): boolean {
@@ -288,7 +298,7 @@ export function usePagedList<Item, Answer = any>(
     items.value = [...items.value, ...added]
     pageSize = Math.max(pageSize, page.length)
     if (page.length || !finished) nCurPage++
-    Object.assign(state, { loaded: true, finished })
+    Object.assign(state, { loaded: true, finished, failure: undefined })
   }
 
   function prepend(page: Item[]) {
@@ -328,20 +338,18 @@ export function usePagedList<Item, Answer = any>(
       removed += items.value.length - kept.length
       shifted = true
       items.value = kept
-      if (renewal === latest) return void renew()
-      // The page under way may have been cut before the removal or after it.
-      if (state.loading === REQ_TYPE_NEXT || (!kept.length && !state.finished)) void load(REQ_TYPE_NEXT)
+      if (!kept.length && !state.finished) void load(REQ_TYPE_NEXT)
     },
     change(which, fields) {
       const isChanged = testOf(which)
       items.value = items.value.map((item) => (isChanged(item) ? { ...item, ...fields } : item))
-      if (renewal === latest) void renew()
     },
   }
 
   const { initial, auto = true } = options
   if (initial != null && hasForm(initial, expect)) {
     question = currentQuestion()
+    again.asking()
     take(initial, REQ_TYPE_HOME)
   }
   if (auto) watch(currentQuestion, (now) => now !== question && list.loadHome(), { immediate: true })

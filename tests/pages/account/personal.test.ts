@@ -3,7 +3,7 @@ import { addressesOf } from '../../../sample/account/personal'
 import { people } from '../../../sample/world'
 import type { ExpressAddress } from '../../../src/account/addresses/address_book'
 import { eventually, startPhone } from '../phone'
-import { doubleTap } from '../steps'
+import { doubleTap, holdBack } from '../steps'
 
 const [fancier, newcomer] = people as [(typeof people)[0], (typeof people)[0]]
 /** The page that every phone here starts with. */
@@ -146,6 +146,18 @@ test('the personal information shows at once what its editors have saved', async
   await info.getByText('退出登录').click()
   await eventually(phone.pages).toEqual(['wox_common_error', 'vexa_my_center_main'])
   expect(await phone.stored('LoginState')).toBe('false')
+})
+
+test('whoever leaves before the answer to his logout is logged out', async () => {
+  const phone = await startAs(fancier)
+  const answer = holdBack(phone, 'passport-logout.html')
+  await (await phone.open('personal/personal_account_info')).getByText('退出登录').click()
+  await eventually(() => phone.sent('passport-logout.html')).toHaveLength(1)
+  await phone.back()
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+  answer()
+  await eventually(() => phone.stored('LoginState')).toBe('false')
+  expect(await phone.stored('LoginCode')).toBeNull()
 })
 
 test('a new portrait is cropped, uploaded and shown', async () => {

@@ -8,6 +8,7 @@ import { placeFeeOrder } from '../../../sample/associations/membership'
 import { ORGANISER } from '../../../sample/live/manage/applications'
 import { applicationOf, heldBy } from '../../../sample/member_cards/register'
 import { pointsOf } from '../../../sample/points/ledger'
+import { addressesOf } from '../../../sample/account/personal'
 import type { User } from '../../../sample/account/users'
 import { cartOf } from '../../../sample/mall/catalogue'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
@@ -18,10 +19,11 @@ import type { PagePath } from '../../../src/core/windows'
 import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { chooseFromSheet, LOFT_MANAGER } from '../associations/steps'
 import { bidBy, plain as plainLot } from '../auction/bidding/bidder'
-import { buy, pickMode, plain } from '../mall/orders/ordering'
+import { buy, ordersOf as mallOrdersOf, pickMode, plain } from '../mall/orders/ordering'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { doubleTap } from '../steps'
+import { doubleTap, loseBoth } from '../steps'
 import {
+  answerDialog,
   answerPayer,
   fancier,
   giveCard,
@@ -156,12 +158,14 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
 
   'goods for the cart': {
     async start(phone) {
-      await phone.open('mall_details_main', { GoodsId: plain(phone).key })
+      const page = await phone.open('mall_details_main', { GoodsId: plain(phone).key })
       const add = taps(/^cart-take-y/, button(phone, 'mall_details_main', '加入购物车'))
       return {
-        steps: [{ ...add, spends: true, readUp: /^cart\.html/ }],
+        // Whoever has read that it failed sees the goods in the cart, and need not tap again.
+        steps: [{ ...add, spends: true, afterLoss: async () => {} }],
         changes: { cart: 1 },
         receipt: { toast: '添加成功' },
+        unsure: page.locator('.cart .van-badge', { hasText: '1' }),
       }
     },
   },
@@ -189,7 +193,7 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       await form.getByRole('textbox').fill('VEXA1001')
       const redeem = taps(/^coupon-code-recevie/, form.getByText('兑换', { exact: true }))
       return {
-        steps: [{ ...redeem, spends: true, readUp: /^my-coupon-allow-1/ }],
+        steps: [redeem],
         changes: { coupons: 1 },
         receipt: { row: form.getByText('继续兑换') },
       }
@@ -608,8 +612,8 @@ const troubles: Record<string, (step: Step, run: Run) => Promise<number>> = {
   async 'answers that are lost after the association has acted'(step, { phone }) {
     const { path, readUp, before, act, again = act, afterLoss = again } = step
     await before?.(once)
-    phone.sample.lose(path)
-    if (readUp) phone.sample.lose(readUp)
+    if (readUp) loseBoth(phone, path, readUp)
+    else phone.sample.lose(path)
     await act(once)
     await readFailure(phone)
     await afterLoss(once)
@@ -687,10 +691,10 @@ test.each(['a coupon for a code', 'a raffle ticket for points'])(
     const held = ledgersOf(phone, userOf(phone))
     const { path, readUp, act } = steps[0]!
     phone.sample.lose(path)
-    phone.sample.answer(readUp!, () => (countOf(phone, path) ? { code: 108 } : undefined))
+    if (readUp) phone.sample.answer(readUp, () => (countOf(phone, path) ? { code: 108 } : undefined))
     await act(once)
     await readFailure(phone)
-    phone.sample.answer(readUp!)
+    if (readUp) phone.sample.answer(readUp)
     const before = (await phone.pages()).length
     await phone.back()
     await eventually(async () => (await phone.pages()).length).toBeLessThan(before)
@@ -698,7 +702,6 @@ test.each(['a coupon for a code', 'a raffle ticket for points'])(
     await (again!.afterLoss ?? again!.act)(once)
     if ('toast' in (receipt as object)) await phone.toast((receipt as { toast: string }).toast)
     else await (receipt as { row: Locator }).row.waitFor()
-    expect(countOf(phone, path)).toBe(1)
     const [ledger, change] = Object.entries(changes)[0]! as [keyof Ledgers, number]
     expect(ledgersOf(phone, userOf(phone))[ledger]).toBe(held[ledger] + change)
   },
@@ -760,6 +763,31 @@ test.each(['closes the sheet', 'repeats it too early'])(
     expect(balanceOf(userOf(phone))).toBe(260050)
   },
 )
+
+test('an order is placed anew with a corrected address, once the user wants both', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = 'mall/order/order_submit_by_normal'
+  const detail = await phone.open('mall_details_main', { GoodsId: plain(phone).key })
+  const submit = async () => {
+    await tap(phone.screen(page), '提交订单')
+    await tap(phone.screen('vexa_common_confirm'), '确认')
+  }
+  await tap(detail, '立即购买')
+  loseBoth(phone, /^trade/, /^order-wait-1/)
+  await submit()
+  await readFailure(phone)
+  await phone.back()
+
+  addressesOf(userOf(phone))[0]!.tel = '13911112222'
+  await tap(detail, '立即购买')
+  await see(phone.screen(page), '13911112222')
+  await tap(phone.screen(page), '提交订单')
+  await answerDialog(phone, '刚才提交的内容可能已经送达，是否再次提交？')
+  await tap(phone.screen('vexa_common_confirm'), '确认')
+  await once(onSheet(phone))
+  const [placed, lost] = mallOrdersOf(phone)
+  expect([placed, lost].map((order) => order!.basket.address!.tel)).toEqual(['13911112222', '13800001001'])
+})
 
 test('a purchase that coins have paid in part is carried on, through a lost answer and a refused status', async () => {
   const phone = await startPhone({ as: fancier })

@@ -136,7 +136,7 @@ test('a matched application is changed, moves to a province of card numbers and 
   await eventually(() => screens(phone)).toEqual([LIST])
 })
 
-test('an application that has got through unheard counts for its own record only', async () => {
+test('an application that has got through unheard is no answer to another one', async () => {
   const phone = await startPhone({ as: '10026001' })
   const page = 'member_card/member_info_confirm_main'
   const BodyData = applicationOf('10026001')
@@ -153,8 +153,8 @@ test('an application that has got through unheard counts for its own record only
   await phone.back()
   await eventually(phone.pages).not.toContain(page)
   await confirmAs('新街2号')
-  await answer(phone, '本次修改的内容没有提交')
+  await phone.host.locator('.van-dialog', { hasText: '是否再次提交' }).getByText('确定').click()
   await phone.screen('member_card/member_info_submit_result').getByText('审核中').waitFor()
   const held = heldBy(phone.sample, phone.sample.findUser('10026001'))
-  expect(held.map(({ application }) => application.address)).toEqual(['旧街1号'])
+  expect(held.map(({ application }) => application.address)).toEqual(['旧街1号', '新街2号'])
 })

@@ -79,11 +79,11 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await checklist.getByLabel('关闭').click()
   await chief.toast('网络连接异常')
   await checklist.getByLabel('关闭').click()
-  await jobs.getByText('司放裁判').waitFor()
-  expect(chief.sent(`referee-race-wait-job-edit-${GameID}.html`)[1]).toEqual({
+  await eventually(() => chief.sent(`referee-race-wait-job-edit-${GameID}.html`)[1]).toEqual({
     referee: '2',
     job: ['3', '4'],
   })
+  await jobs.getByText('司放裁判').waitFor()
 
   await jobs.getByLabel('修改高永康的职责').click()
   await checklist.getByText('集鸽裁判').click()

@@ -38,7 +38,8 @@ export function useHeldOrder(first: ConfirmOrder) {
           { ...fields, count: isInDoubt ? undefined : count },
           { expect: isConfirmOrder, changes: false, reportsLater: true },
         )
-        if (reply.ok || reply.kind !== 'refused') isInDoubt = !reply.ok
+        const isUnsent = !reply.ok && reply.detail === 'offline'
+        if (!isUnsent && (reply.ok || reply.kind !== 'refused')) isInDoubt = !reply.ok
         return reply
       }
       let reply = await send()
@@ -48,12 +49,11 @@ export function useHeldOrder(first: ConfirmOrder) {
       reportFailure(isReplaced ? { ...reply, text: '选择的商品为无效商品，请重新选择' } : reply)
     })
 
-  const gist = ({ total, address, product }: ConfirmOrder) =>
-    JSON.stringify([
-      Number(total),
-      address && [address.state, address.city, address.address, address.addressee, address.tel].map(String),
-      product.map(({ unique_key, buy_count, gift }) => [unique_key, Number(buy_count), gift]),
-    ])
+  const gist = ({ address, product }: ConfirmOrder) => [
+    address && [address.state, address.city, address.address, address.addressee, address.tel].map(String),
+    product.map(({ unique_key, buy_count, gift }) => [unique_key, Number(buy_count), gift]),
+  ]
+  const seenNow = () => JSON.stringify([Number(order.value.total), gist(order.value)])
 
   return {
     order,
@@ -62,12 +62,17 @@ export function useHeldOrder(first: ConfirmOrder) {
     change,
     settled: edits.settled,
     forgetCoupons: () => void (edits.taken.value = { ...edits.taken.value, coupon: {} }),
+    /** Tells the order from others. A coupon doesn't: the next order no longer has it. */
+    subject() {
+      const { remarks = '', transport = {} } = edits.taken.value
+      return JSON.stringify([gist(order.value), remarks, transport])
+    },
     /** Waits for the changes, and tells whether the server holds what the user has seen. */
     async isAsShown() {
       if (!(await edits.settled())) return false
-      const seen = gist(order.value)
+      const seen = seenNow()
       if (!(await change({}))) return false
-      if (gist(order.value) === seen) return true
+      if (seenNow() === seen) return true
       runtime.dialogs.toast('订单信息已更新，请确认后再提交')
       return false
     },

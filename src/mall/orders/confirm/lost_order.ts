@@ -1,6 +1,5 @@
 import { isInDoubt } from '@/core/doubts'
 import type { Figure } from '@/core/format'
-import { toCents } from '@/core/money'
 import { get, listOf, type RequestOptions } from '@/core/server'
 import type { ListedOrder } from '../records/mall_order'
 import type { ConfirmOrder } from './confirm_order'
@@ -8,10 +7,10 @@ import type { ConfirmOrder } from './confirm_order'
 /** Whether the user may have an order that he hasn't heard of. */
 export const mayHaveLostOrder = () => isInDoubt('trade.html')
 
-/** An unpaid order of the user: null when none fits, nothing when that can't be told. */
-export async function findUnpaidOrder(fits: (order: ListedOrder) => unknown, options?: RequestOptions) {
+/** Those of the user that wait for payment; nothing when that can't be told. */
+export async function unpaidOrders(options: RequestOptions) {
   const reply = await get<{ list?: unknown }>('order-wait-1.html', { ...options, expect: 'record' })
-  return reply.ok ? (listOf<ListedOrder>(reply.data.list)?.find(fits) ?? null) : undefined
+  return reply.ok ? (listOf<ListedOrder>(reply.data.list) ?? []) : undefined
 }
 
 const textOf = (goods: { unique_key: string; buy_count: Figure }[] | null | undefined) =>
@@ -24,7 +23,3 @@ export const hasSameGoods =
   ({ product }: ConfirmOrder) =>
   (order: ListedOrder) =>
     textOf(order.product) === textOf(product)
-
-/** Whether it also costs the same and goes to the same place. One that holds the user's coupon costs less than the next. */
-export const isAsConfirmed = (order: ListedOrder, { total, address }: ConfirmOrder) =>
-  toCents(order.total) === toCents(total) && `${order.address || ''}` === `${address?.id || ''}`

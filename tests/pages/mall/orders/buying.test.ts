@@ -7,7 +7,7 @@ import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
 import { balanceOf } from '../../../../sample/wallet/ledger'
 import { swipe } from '../../associations/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { doubleTap, holdBack } from '../../steps'
+import { doubleTap, holdBack, loseBoth } from '../../steps'
 import { answerDialog, fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
 import { buy, fillCart, ordersOf, payFromDeposit, pickMode, pigeon, plain, withGifts } from './ordering'
 
@@ -230,7 +230,7 @@ test('a submission waits for a slow change, and stops when a lost one has change
 test('a lost answer, a double tap and a payment that cannot start place one order, which waits and is cancelled', async () => {
   const phone = await startPhone({ as: fancier })
   const page = await phone.open(CONFIRM, { OrderData: buy(phone, plain(phone)) })
-  for (const path of ['trade.html', 'order-wait-1.html']) phone.sample.lose(path)
+  loseBoth(phone, /^trade/, /^order-wait-1/)
   await submit(phone)
   await phone.toast(OFFLINE)
   const channelPath = `order-channel-${ordersOf(phone)[0]!.payment.key}.html`
@@ -274,7 +274,7 @@ test('an order whose goods were replaced by others is not placed, nor is one tha
   const again = phone.screen(CONFIRM)
   await see(again, bird.name)
   await pickMode(again, '汽运：￥60.00')
-  for (const path of ['trade.html', 'order-wait-1.html']) phone.sample.lose(path)
+  loseBoth(phone, /^trade/, /^order-wait-1/)
   await submit(phone)
   await phone.toast(OFFLINE)
   await phone.back()
@@ -288,7 +288,7 @@ test('goods that are bought again after a lost answer lead to the order that has
   const detail = await phone.open('mall_details_main', { GoodsId: plain(phone).key })
   await tap(detail, '立即购买')
   await see(phone.screen(CONFIRM), '-￥5.50')
-  for (const path of ['trade.html', 'order-wait-1.html']) phone.sample.lose(path)
+  loseBoth(phone, /^trade/, /^order-wait-1/)
   await submit(phone)
   await phone.toast(OFFLINE)
   await phone.back()
