@@ -163,9 +163,6 @@ test('who leaves while the wheel turns is told what it has won on the next visit
   const page = await phone.open(WHEEL, { unique_key: 'welcome' })
   await overlayOf(page).getByText('纪念足环').waitFor()
 })
-    await overlayOf(page).getByText(prize).waitFor()
-  }
-})
 
 test('a ticket that a lost draw has won is told, although as many are left as before', async () => {
   const phone = await startPhone({ as: fancier })
