@@ -1,8 +1,6 @@
-import { endDoubt, isInDoubt } from '@/core/doubts'
-import { localTimeStamp } from '@/core/format'
+import { doubtAbout, endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
-import { get, post, type RequestOptions } from '@/core/server'
-import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { post, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed, reactive, ref, shallowRef, watchEffect } from 'vue'
@@ -25,13 +23,10 @@ interface DrawScreen {
   onUsedUp(): string
 }
 
-const MINUTE = 60
-/** The key of the last prize that the user has been told of. */
-const SEEN = 'SeenRafflePrize'
-
 /** The draws of one raffle, one at a time. The server decides each; none is ever sent again unasked. */
 export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
-  const path = `raffle-draw-${encodeURIComponent(key)}.html`
+  /** In doubt from the draw until it has been shown, also when the page is left meanwhile. */
+  const result = `raffle result ${key}`
   const left = ref(0)
   const isEmpty = ref(false)
   const phase = ref<'ready' | 'asking' | 'playing'>('ready')
@@ -39,12 +34,11 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
   const raffle = useAnswer<RaffleActivity>(rafflePath(key), {
     onAnswer(record) {
       count(record)
-      if (lost) void findLost(lost, { silent: true })
+      if (phase.value === 'ready') void readPrizes({ silent: true })
     },
   })
-  /** A draw whose answer got lost: since when, and how many were left before it. */
-  let lost: { since: number; before: number } | undefined
-  if (isInDoubt(path)) lost = { since: localTimeStamp() - 10 * MINUTE, before: Infinity }
+  /** The keys of the prizes that the user has been told of. */
+  let told: string[] | undefined
 
   // A restart after a while in the background would take the result away unseen.
   watchEffect(() => (runtime.window.busy = phase.value !== 'ready' || Boolean(outcome.value?.prize)))
@@ -65,14 +59,17 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     if (phase.value !== 'ready') return
     phase.value = 'asking'
     try {
-      if (lost && !(await findLost(lost))) return
-      // The phone's clock may be ahead of the server's.
-      const sent = { since: localTimeStamp() - MINUTE, before: left.value }
+      // A draw that is still in doubt may have changed the count, too.
+      if (isInDoubt(result) && !(await raffle.load())) return
+      if ((!told || isInDoubt(result)) && !(await readPrizes())) return
+      const rest = left.value - 1
+      startDoubt(result, '', told)
+      const path = `raffle-draw-${encodeURIComponent(key)}.html`
       const reply = await post<RafflePrize>(path, null, { expect: 'record', codes })
-      if (reply.ok) await reveal(reply.data, sent.before - 1)
-      else if (reply.kind !== 'refused') lost = sent
+      if (reply.ok) await reveal(reply.data, rest)
+      else if (reply.kind === 'refused') endDoubt(result)
       // The server's count may differ.
-      else if (reply.code === 3604) await raffle.load()
+      if (reply.code === 3604) await raffle.load()
     } finally {
       phase.value = 'ready'
     }
@@ -89,7 +86,8 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
   }
 
   function show(prize: RafflePrize) {
-    if (prize.prize_key) plusStorageSetItem(SEEN, prize.prize_key)
+    endDoubt(result)
+    if (prize.prize_key) told?.push(prize.prize_key)
     const [title1, title2] =
       Number(prize.category) === Category.nothing
         ? ['很遗憾，您未中奖', '谢谢参与']
@@ -97,24 +95,18 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     outcome.value = { title1, title2, prize, shareInfo: shareInfoOf(raffle.data) }
   }
 
-  /** The draw may have been made, and have won something. Gives whether the next one may follow. */
-  async function findLost(draw: NonNullable<typeof lost>, options?: RequestOptions) {
-    const now = await get<RaffleActivity>(rafflePath(key), { ...options, expect: 'record' })
-    if (!now.ok) return false
+  /** Shows what an earlier draw has won, if the user hasn't seen it. Gives whether the next one may follow. */
+  async function readPrizes(options?: RequestOptions) {
     const form = { ...options, expect: 'list', changes: false } as const
     const prizes = await post<ListedPrize[]>('my-prize-1.html', { key }, form)
-    if (!prizes.ok) return false
-    // It may have been found meanwhile, and another one made.
-    if (lost !== draw) return !outcome.value
-    lost = undefined
-    endDoubt(path)
-    count(now.data)
-    const [newest] = prizes.data
-    const isNews = newest && newest.time > draw.since && newest.key !== plusStorageGetItem(SEEN)
-    // A ticket that was won has taken the place of the one that was spent.
-    if (isNews || left.value < draw.before) fireRefreshEvent(GetFromData())
-    if (isNews) show(wonPrizeOf(newest))
-    return !isNews
+    // A draw that has begun meanwhile reads them itself.
+    if (!prizes.ok || (options?.silent && phase.value !== 'ready')) return false
+    told = prizes.data.map((prize) => prize.key)
+    const before = doubtAbout(result)?.before
+    const won = before && prizes.data.find((prize) => !before.includes(prize.key))
+    if (won) show(wonPrizeOf(won))
+    else endDoubt(result)
+    return !won
   }
 
   const leftText = computed(

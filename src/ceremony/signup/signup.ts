@@ -94,8 +94,3 @@ export const bodyOf = ({ name, tel, state, city, boarders, lodges, wantsInvoice,
   ...(lodges && { boarder: boarders }),
   ...(wantsInvoice && invoice),
 })
-
-export const isSignupOf =
-  ({ name, tel, boarders }: Signup) =>
-  (record: AwardSignupRecord) =>
-    record.name === name && `${record.tel}` === tel && Number(record.number) === boarders.length

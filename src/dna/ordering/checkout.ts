@@ -1,11 +1,13 @@
+import { get, post } from '@/core/server'
+import { openPage } from '@/navigation/openers/common'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
-import { keepOrder, lastOrderFor } from '@/wallet/payment/last_orders'
+import { endOrder, keepOrder, lastOrderFor } from '@/wallet/payment/last_orders'
 import { readOrderState } from '@/wallet/payment/order_state'
 import { OrderPayStatus } from '@/wallet/payment/payment_records'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
-import { spendOnce } from '@/wallet/spend_once'
 import { keepTyped } from '@/widgets/forms/form'
-import { findLostOrder } from './lost_order'
+import { addOnce } from '@/widgets/forms/send_once'
+import type { DnaOrder } from '../orders/dna_order'
 import type { DnaBuyRequest } from './rings'
 
 /**
@@ -15,19 +17,15 @@ import type { DnaBuyRequest } from './rings'
 export function useCheckout(productKey: string, onRefused: () => void) {
   const payment = new VexaPaymentLogic()
   const path = `genetesting-product-buy-${encodeURIComponent(productKey)}.html`
-  let asked: DnaBuyRequest
   let placed: { key: string; request: DnaBuyRequest } | undefined
-  let lostKey = ''
   keepTyped()
 
   const isPlaced = (request: DnaBuyRequest) => JSON.stringify(request) === JSON.stringify(placed?.request)
   const pay = (orderKey: string) => payment.startPayment({ orderKey, paySuccess: OpenCommonPaymentSuccess })
 
-  /** An order whose answer was lost may wait for its payment, also from a form that was left. */
-  const place = spendOnce(async (options) => {
-    const key = await findLostOrder(productKey, asked, options)
-    if (key) lostKey = key
-    return key === undefined ? undefined : Boolean(key)
+  const place = addOnce(async (options) => {
+    const waiting = await get<DnaOrder[]>('genetesting-order-wait-1.html', { ...options, expect: 'list' })
+    return waiting.ok ? waiting.data.map(({ unique_key }) => unique_key) : undefined
   })
 
   async function buy(request: DnaBuyRequest) {
@@ -37,16 +35,27 @@ export function useCheckout(productKey: string, onRefused: () => void) {
       const state = await readOrderState(last)
       if (!state) return
       const { paid, waiting } = OrderPayStatus
-      if (state.status === paid || (state.status === waiting && isPlaced(request))) return pay(last)
+      if (state.status === paid) {
+        endOrder(last)
+        return OpenCommonPaymentSuccess({ orderInfo: state })
+      }
+      if (state.status === waiting && isPlaced(request)) return pay(last)
     }
-    asked = request
-    const reply = await place<{ unique_key: string }>(path, request, { expect: ['unique_key'] })
-    if (reply.ok) {
-      const key = reply.data?.unique_key ?? lostKey
-      placed = { key, request }
-      keepOrder(purchase, key)
-      pay(key)
-    } else if (reply.kind === 'refused') onRefused()
+    // A form that is opened anew isn't offered the coupon of the order that it has lost.
+    const subject = JSON.stringify({ ...request, coupon: undefined })
+    const reply = await place<{ unique_key: string }>(path, request, { expect: ['unique_key'], subject })
+    if (!reply.ok) return reply.kind === 'refused' ? onRefused() : undefined
+    const key = reply.added ? await paymentKeyOf(reply.added) : reply.data!.unique_key
+    if (!key) return openPage('dna/dna_order_detail', { unique_key: reply.added! })
+    placed = { key, request }
+    keepOrder(purchase, key)
+    pay(key)
+  }
+
+  async function paymentKeyOf(orderKey: string) {
+    const payPath = `genetesting-order-pay-${encodeURIComponent(orderKey)}.html`
+    const reply = await post<{ unique_key: string }>(payPath, null, { expect: ['unique_key'] })
+    return reply.ok ? reply.data.unique_key : undefined
   }
 
   return {

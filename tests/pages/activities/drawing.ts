@@ -3,18 +3,18 @@ import { eventually } from '../phone'
 
 export const overlayOf = (page: FrameLocator) => page.locator('.prize-box')
 
-/** Waits for the wheel or the reels to move, and lets them come to their end at once. */
-export async function skipMotion(page: FrameLocator) {
-  const finish = (body: Element) => {
+/** Waits for the wheel or the reels to move, and lets them come to their end at once, unless it shall not. */
+export async function skipMotion(page: FrameLocator, isSkipped = true) {
+  const finish = (body: Element, isSkipped: boolean) => {
     const running = body
       .getAnimations({ subtree: true })
       .filter(
         ({ playState, effect }) => playState === 'running' && Number(effect!.getTiming().duration) >= 6000,
       )
-    for (const animation of running) animation.finish()
+    if (isSkipped) for (const animation of running) animation.finish()
     return running.length
   }
-  await eventually(() => page.locator('main').evaluate(finish)).toBeGreaterThan(0)
+  await eventually(() => page.locator('main').evaluate(finish, isSkipped)).toBeGreaterThan(0)
 }
 
 /** Reads the server's picture where the screen has it: the word at the wheel's top, or in each reel's window. */

@@ -148,6 +148,22 @@ test('what a lost draw has won is told once, also to who has left, and back leav
   expect(phone.sent('raffle-draw-welcome.html')).toHaveLength(2)
 })
 
+test('who leaves while the wheel turns is told what it has won on the next visit to that raffle', async () => {
+  const phone = await startPhone({ as: fancier })
+  fixNextPrizes(phone.sample, '纪念足环', '8.8元现金')
+  async function drawAndLeave(unique_key: string) {
+    const page = await phone.open(WHEEL, { unique_key })
+    await page.getByAltText('开始抽奖').click()
+    await skipMotion(page, false)
+    await phone.back()
+    await eventually(phone.pages).not.toContain(WHEEL)
+  }
+  await drawAndLeave('welcome')
+  await drawAndLeave('wheel')
+  const page = await phone.open(WHEEL, { unique_key: 'welcome' })
+  await overlayOf(page).getByText('纪念足环').waitFor()
+})
+
 test('a ticket that a lost draw has won is told, although as many are left as before', async () => {
   const phone = await startPhone({ as: fancier })
   fixNextPrizes(phone.sample, '抽奖券1张')

@@ -4,7 +4,8 @@ import { enquiriesOf } from '../../../sample/dna/products'
 import { Failure } from '../../../sample/feature'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
-import { ordersOf } from '../../../sample/wallet/order_book'
+import { ordersOf, receivePayment } from '../../../sample/wallet/order_book'
+import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { holdBack } from '../steps'
 import {
@@ -251,6 +252,12 @@ test('an order that ran out frees its coupon and is placed anew; a changed one g
   ordersOf(phone.sample).delete(testOrdersOf(phone.sample)[0]!.payment.key)
   await submit()
   await eventually(() => phone.sent(BUY).length).toBe(4)
+
+  await leavePayment()
+  const { payment } = testOrdersOf(phone.sample)[0]!
+  receivePayment(phone.sample, payment, PaymentChannelId.wechat, payment.cents)
+  await submit()
+  await see(phone.screen('wallet/common_payment_success'), '恭喜您，支付成功')
 })
 
 test('an order whose answer was lost is paid from the next form for the same pigeon', async () => {
@@ -258,9 +265,12 @@ test('an order whose answer was lost is paid from the next form for the same pig
   const placed = testOrdersOf(phone.sample).length
   await enter('足环号', 'A')
   await shows('￥94.5')
-  phone.sample.lose(/^genetesting-(product-buy|order-wait)/, 2)
+  const [BUY, WAITING] = ['genetesting-product-buy-identity.html', 'genetesting-order-wait-1.html']
+  phone.sample.lose(BUY)
+  phone.sample.answer(WAITING, () => (phone.sent(BUY).length ? { code: 108 } : undefined))
   await submit()
   await phone.toast(OFFLINE)
+  phone.sample.answer(WAITING)
   await phone.screen('dna/dna_confirm_order_main').getByLabel('返回').click()
   await eventually(phone.pages).not.toContain('dna/dna_confirm_order_main')
 

@@ -6,8 +6,8 @@ import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/us
 import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime, type EventName } from '@/runtime'
-import { spendOnce } from '@/wallet/spend_once'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
+import { spendOnce } from '@/widgets/forms/send_once'
 import { markRaw, onScopeDispose, reactive } from 'vue'
 import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '@/auction/lots/auction_goods'
 import type { OfferConfirmAnswer } from './pages'
@@ -244,13 +244,14 @@ export abstract class OfferEntry {
     }
   }
 
-  /** Whether the association has the bid, although its answer was lost. */
+  /** Whether the bid leads, although its answer was lost: one that is outbid already is no success. */
   private async isMade({ key, price }: Offer, options: RequestOptions) {
     const reply = await readLot(key, options)
     if (!reply.ok) return
     const { proxy, record } = reply.data
     if (this.options.bProxyBid) return Number(proxy?.price) === price
-    return Boolean(record?.some((bid) => bid.self && Number(bid.price) === price))
+    const leading = record?.[0]
+    return Boolean(leading?.self && Number(leading.price) === price)
   }
 
   private async onShortBalance() {

@@ -6,7 +6,7 @@ import { named } from '../../../../sample/auction/sessions'
 import { DAY } from '../../../../sample/kit'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { eventually, startPhone, type PhoneOptions } from '../../phone'
-import { answerDialog, answerPayer, see, tap, userOf } from '../../wallet/paying'
+import { answerDialog, answerPayer, OFFLINE, see, tap, userOf } from '../../wallet/paying'
 import { as, bidBy, plain, press, proposes, RIVAL, UNASKED } from './bidder'
 
 const LOT_PAGE = 'mall/sc_auction_goods_detail'
@@ -45,6 +45,16 @@ test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', 
   await records.getByText('以¥1400拍得商品', { exact: true }).waitFor()
   await see(phone.screen('mall/sc_offer_record_sub'), '成交')
   expect(winsOf(userOf(phone))[0]!.order.cents).toBe(112000)
+})
+
+test("a bid whose answer was lost is no success when a rival's proxy has answered it", async () => {
+  const { phone, lot, page } = await start({ as, storage: UNASKED })
+  bidBy(phone, RIVAL, lot, 5000, true)
+  await phone.open(BID_PAGE, { GoodsId })
+  phone.sample.lose(/^auction-offer-/)
+  await press(page, /^出价竞拍/)
+  await phone.toast(OFFLINE)
+  expect(await phone.pages()).toContain(BID_PAGE)
 })
 
 test('who runs short tops up, returns and bids', async () => {
