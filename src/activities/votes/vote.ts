@@ -74,13 +74,11 @@ export function useVote(reload: () => unknown) {
   }
 }
 
-/** The cell shows the vote at once; the server then brings the new counts and ranks. */
+/** The cells keep their order: the next tap would meet somebody else. */
 export function useListVote<Candidate extends VoteCandidate>(list: PagedList<Candidate>) {
   const vote = useVote(list.renew)
   return async (candidate: Candidate) => {
-    if (!(await vote(candidate))) return
-    list.change(candidate, withVote(candidate) as Partial<Candidate>)
-    await list.renew()
+    if (await vote(candidate)) list.change(candidate, withVote(candidate) as Partial<Candidate>)
   }
 }
 

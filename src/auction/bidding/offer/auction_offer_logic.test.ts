@@ -47,6 +47,7 @@ function start(given: Partial<OfferInfo> = {}, offer: OfferEntry = new AuctionOf
     await vi.waitFor(() => expect(offer.entry.isSending).toBe(false))
   }
   poll()
+  pause()
   return { offer, poll, answer }
 }
 const bids = () => sent.map(({ bid }) => bid)
@@ -59,6 +60,18 @@ test('polls move the proposed price, but not one that the user has raised above 
   expect([700, 900].map((nCurPrice) => poll({ nCurPrice }))).toEqual([900, 1000])
   expect(poll({ unique_key: 'b', nCurPrice: 300, bHaveRecord: false })).toBe(300)
   expect(phone.toasts).toEqual([])
+})
+
+test('a price that a poll has just changed is asked about, also where the user wants no question', () => {
+  const { offer, poll } = start()
+  poll({ nCurPrice: 2000 })
+  now += 40
+  offer.onClickOfferButton()
+  expect([bids(), phone.windows.at(-1)!.address]).toEqual([[], 'auction_offer_price_confirm'])
+  pause()
+  offer.onClickOfferButton()
+  offer.onClickAdd()
+  expect(bids()).toEqual(['a amount=2100'])
 })
 
 test('nobody bids against themselves: not by a double tap, nor after an older poll', async () => {

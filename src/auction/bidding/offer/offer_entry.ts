@@ -105,6 +105,8 @@ export abstract class OfferEntry {
   /** The bid that the user is being asked about, in the one question of the page. */
   private static asked?: Offer & { by: OfferEntry }
   private tappedAt = -Infinity
+  /** When a price that the user has not chosen was proposed. */
+  private movedAt = -Infinity
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -168,7 +170,9 @@ export abstract class OfferEntry {
     }
     if (offer.price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
-    if (plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
+    // Nobody means a price that has come under his finger.
+    const hasSeen = performance.now() > this.movedAt + DOUBLE_TAP
+    if (hasSeen && plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
     OfferEntry.asked = { ...offer, by: this }
     confirmSheet.open({
       ConfiremGoodsKey: offer.key,
@@ -192,7 +196,9 @@ export abstract class OfferEntry {
   protected propose(price: number, { silent = false } = {}) {
     const correction = onCheckAuctionOffer(this.lot, this.GetAddPriceRange(), price)
     if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
+    const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
+    if (this.entry.price !== before) this.movedAt = silent ? performance.now() : -Infinity
     return !correction
   }
 

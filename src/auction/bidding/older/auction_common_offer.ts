@@ -35,7 +35,7 @@ export class AuctionCommonOffer extends OfferEntry {
 
   private raiseToLeast() {
     const least = leastPrice(this.lot)
-    if (this.entry.price < least) this.propose(least)
+    if (this.entry.price < least) this.propose(least, { silent: true })
   }
 
   protected mayConfirm() {
