@@ -209,7 +209,7 @@ test('a first auctioneer leads to the list, which tells the prize when it is lef
   await upload(phone, form, '拍卖主持人照片', true)
   // It was entered although no answer came, and is corrected before the repeat.
   phone.sample.lose('awards-recommend-auctioneer.html')
-  for (let reads = 0; reads < 2; reads++) phone.sample.lose('awards-prize-auctioneer.html')
+  phone.sample.lose('awards-prize-auctioneer.html')
   await tap(form, '确定')
   await phone.toast(OFFLINE)
   await fill(form, { 请输入联系电话: '13800001002' })
