@@ -5,15 +5,9 @@ import { GetNeedMoney, isCouponHeld, type Coupon } from '@/wallet/coupons/coupon
 
 export const COUPON_PAGE_SIZE = 20
 
-/** The taps on a list's coupon cards. `mark` changes every coupon of a key; `reload` follows a purchase or a login. */
-export function CouponsCenterCommon(
-  mark: (key: string, fields: Partial<Coupon>) => void,
-  reload: () => unknown,
-) {
-  runtime.on('PaymentSucceed', () => reload())
-  // Also in the tabs and sheets that haven't asked for the login.
-  runtime.on('UpdateLoginState', () => reload())
-
+/** The taps on a list's coupon cards. `mark` changes every coupon of a key. */
+export function CouponsCenterCommon(mark: (key: string, fields: Partial<Coupon>) => void) {
+  runtime.on('PaymentSucceed', (bought) => bought && mark(bought.unique_key, { bReceive: true }))
   const claims = new CouponReceive(mark)
   return {
     onClickGetCouponsButton(coupon: Coupon) {

@@ -118,7 +118,11 @@ export function useExchangeButton(
     if (last && !(await detail.load())) return
     const before = bought()
     const path = `point-market-goods-${encodeURIComponent(key)}.html`
-    const reply = await post<{ key: string }>(path, { count: 1 }, { expect: ['key'] })
+    const reply = await post<{ key: string }>(
+      path,
+      { count: 1 },
+      { expect: ['key'], changes: false, asksForLogin: true },
+    )
     if (!reply.ok) return
     keepOpened(key, { path: exchangePath(reply.data.key), before })
     OpenIntegralMakeOrderView({ goodsKey: reply.data.key, goodsType })

@@ -54,13 +54,11 @@ export function useCurrentProduct(liveKey: string) {
     runtime.window.fire('AuctionEnd', { ...info.record!, goods_name: info.name, self_top: info.self_top })
   }
 
-  /** The answer under way is older than what the user's bid has brought. */
-  function askAnew() {
+  // The answer under way is older than the price that a refused bid has brought.
+  runtime.on('RefreshCurPrice', () => {
     poll.stop()
     void poll.start()
-  }
-  runtime.on('OffsetSucceed', askAnew)
-  runtime.on('RefreshCurPrice', askAnew)
+  })
 
   void poll.start()
   return { card, poll }

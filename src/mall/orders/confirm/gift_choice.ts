@@ -27,6 +27,7 @@ export function useGiftChoice(goodsKey: string, from: FromData | null | undefine
 
   const answer = useAnswer<GiftChoiceList>(`trade-gift-get-${key}.html`, {
     method: 'POST',
+    once: true,
     onAnswer({ list, status }) {
       rows.value = (list ?? []).map((gift) => ({
         ...gift,
@@ -54,7 +55,8 @@ export function useGiftChoice(goodsKey: string, from: FromData | null | undefine
       })
     const num = Object.fromEntries(picked.value.map(({ key, count }) => [key, count]))
     const body = { status: Number(isWaived.value), num }
-    const reply = await send<ConfirmOrder>(`trade-gift-save-${key}.html`, body, { expect: isConfirmOrder })
+    const options = { expect: isConfirmOrder, changes: false }
+    const reply = await send<ConfirmOrder>(`trade-gift-save-${key}.html`, body, options)
     if (!reply.ok) {
       if (reply.kind === 'offline' || reply.kind === 'unusable') openerOf(from)?.fire('GiftChoiceUnanswered')
       return

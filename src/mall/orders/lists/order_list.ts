@@ -23,7 +23,7 @@ export function followOrders(
   runtime.on('DeleteOrder', ({ orderKey }) => list.remove(row(orderKey)))
   runtime.on('CancelOrder', ({ orderKey }) => move(orderKey, 'wait', CANCELLED))
   runtime.on('ChangeOrderStatus', ({ orderKey }) => move(orderKey, 'send', COMPLETED))
-  runtime.on('PayOrderSuccess', () => list.loadHome())
+  runtime.on('PayOrderSuccess', list.renew)
   runtime.on('SceneReceiveSucceed', (made) =>
     list.change(row(made.orderKey), { receive: registeredPickup(made) }),
   )

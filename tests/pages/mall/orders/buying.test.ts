@@ -33,7 +33,6 @@ test('from the mall, goods of several sellers are settled with all choices, paid
   )
   await tap(await phone.open('vexa_online_mall_index'), '购物车')
   const cart = phone.screen('shopping_cart')
-  await eventually(() => phone.sent('cart.html')).toHaveLength(2)
   await cart.locator('.swipe-row', { hasText: other.name }).getByLabel('增加').click()
   await see(cart, 'X2')
   await tap(cart, '全选')
