@@ -12,9 +12,9 @@ declare module '@/core/windows' {
     assoc_mgr_apply_mem_details: { AccountId: string }
   }
   interface PageEvents {
-    RefreshAssocManagerMemList: void
+    RefreshAssocManagerMemList: { AccountId: string }
     AssocMgrSearchMember: { Keyword: string }
-    RefreshAssocMemApprovalList: void
+    RefreshAssocMemApprovalList: { AccountId: string }
   }
 }
 

@@ -77,12 +77,13 @@ test('a refused join or follow shows the true state; a join of an unknown type i
   await see(home, '已入会')
 })
 
-test('a pull-down tells an applicant that the association has agreed', async () => {
+test('a pull-down of any tab tells an applicant that the association has agreed', async () => {
   const phone = await startPhone({ as: FANCIER })
   await phone.open('vexa_assoc_info_main', { AssocNumber: '030000' })
   const home = phone.screen('vexa_assoc_info_sub')
   await tap(home, '申请入会')
   await see(home, '等待审核')
+  await home.getByRole('tab', { name: '规程' }).click()
   askAs(phone, 'vexa030000', `POST ass-manager-agree-${FANCIER}.html`)
   await pullDown(home)
   await see(home, '已入会')

@@ -3,7 +3,7 @@ import { relationsIn } from '../../../sample/associations/relations'
 import { EXPIRED_LOFT } from '../../../sample/associations/units'
 import { choosePicture, closed, scrollTo } from '../news/steps'
 import { eventually, startPhone } from '../phone'
-import { doubleTap } from '../steps'
+import { doubleTap, holdBack } from '../steps'
 import { answerDialog, see, tap } from '../wallet/paying'
 import { askAs, BIG_OFFICE, EMPTY_OFFICE, FANCIER, LONER, swipe } from './steps'
 
@@ -24,8 +24,11 @@ test('applications are agreed to, deleted and refused; none is skipped, and the 
   await scrollTo(list, '.person-row', 43)
 
   await first.locator('b').click()
+  const release = holdBack(phone, 'ass-manager-join-1.html')
   await tap(phone.screen('assoc_mgr_apply_mem_details'), '拒绝')
   await closed(phone, 'assoc_mgr_apply_mem_details')
+  await eventually(() => list.locator('.person-row').count()).toBe(42)
+  release()
   await phone.back()
   await see(centre, '42')
 })

@@ -116,12 +116,13 @@ test('names that are gone are prompted once each, and the report waits for their
   const path = `match-report-${unique_key}.html`
   phone.sample.answer(REMOVE, ({ form }) => (form.user_name[0] === '长路二棚' ? { code: 108 } : undefined))
   await (await phone.open(DETAIL, { unique_key })).getByText('成绩单').click()
-  await agreeTo(phone, '参赛名称：长路一棚')
+  await phone.screen('vexa_common_confirm').getByText('参赛名称：长路一棚').waitFor()
   // A second answer names them again.
   await phone.host.evaluate(() =>
     window.phone.windows.find('loft_match_report_sub')!.fire('RefreshMyReportData'),
   )
   await eventually(() => phone.sent(path)).toHaveLength(2)
+  await agreeTo(phone, '参赛名称：长路一棚')
   await agreeTo(phone, '参赛名称：长路二棚')
   await phone.toast('操作失败')
 
