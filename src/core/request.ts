@@ -72,8 +72,10 @@ export interface Exchange {
   waiting?: boolean
   /** Left out of the log of a debug build. */
   unlogged?: boolean
-  /** Pages may show what it changes at the server: they load again. It is carried out also when its page closes. */
+  /** It changes something at the server, and is carried out also when its page closes. */
   changes?: boolean
+  /** False: no other page shows it, or an event tells those that do. Otherwise they load again. */
+  tells?: boolean
   /** What tells a change from others at its path, where its body doesn't. */
   subject?: string
   /** The keys of what there was of its kind before a change. */
@@ -120,7 +122,7 @@ export const contentOf = (body: HttpBody = null) =>
 interface Sent {
   /** Who was logged in. */
   login: string
-  change?: { path: string; content: string }
+  change?: { path: string; content: string; tells?: boolean }
 }
 
 async function send(
@@ -129,7 +131,7 @@ async function send(
   flight = new AbortController(),
 ): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  const { method = 'GET', body, queued, waiting, unlogged, changes, subject, before } = options
+  const { method = 'GET', body, queued, waiting, unlogged, changes, tells, subject, before } = options
   const log = (outcome: unknown) => DEBUG && console.log(`${method} ${url.split('?')[0]}`, outcome)
   let dialog: { close(): void } | undefined
   const showDialog = () => (dialog = runtime.dialogs.waiting(commonWaitingText))
@@ -142,7 +144,7 @@ async function send(
   }
   waitFurther()
   const change = changes
-    ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body) }
+    ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body), tells }
     : undefined
   if (change) startDoubt(change.path, change.content, before)
   const sent: Sent = { login: loginNow(), change }
@@ -200,7 +202,7 @@ function conclude({ login, change }: Sent, answered?: Answered): ServerAnswer | 
   if (change && answer) endDoubt(change.path, change.content)
   if (change && !answer?.code) {
     changes++
-    tellOfChange(!answer)
+    if (!answer || change.tells !== false) tellOfChange(!answer)
   }
   return answer
 }

@@ -59,8 +59,10 @@ export interface RequestOptions extends FailureOptions {
   doneCodes?: number[]
   /** Finds out whether it is, where those refusals can also mean a mistake. */
   isDone?: () => Promise<boolean>
-  /** Whether pages may show what it changes at the server, and load again; true for `post`, unless this says otherwise. */
+  /** It changes something at the server, and is carried out also when its page closes; by default true for `post`. */
   changes?: boolean
+  /** False: no other page shows it, or an event tells those that do. Otherwise they load again. */
+  tells?: boolean
   /** What tells a change from others at its path, where its body doesn't. */
   subject?: string
   /** The keys of what there was of its kind before a change. */

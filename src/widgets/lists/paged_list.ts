@@ -326,8 +326,10 @@ export function usePagedList<Item, Answer = any>(
     pullupRefresh: async () => state.loading !== '' || !state.loaded || load(REQ_TYPE_NEXT),
     async refreshComponentData() {
       const asked = question
+      const made = changesMade()
       const reply = await ask(REQ_TYPE_REFRESH, nCurPage)
       if (!reply || asked !== question) return
+      if (made !== changesMade()) return list.refreshComponentData()
       if (reply.ok) take(reply.data, REQ_TYPE_REFRESH)
       else fail(reply, REQ_TYPE_REFRESH)
     },
