@@ -19,6 +19,8 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     OpenReadNewsView: OpenedNews
+    /** `praise` is how many like it now. */
+    ArticleLiked: { unique_key: string; praise: number }
     ChangeTabbarType: { WorldKey?: string; type?: number } | undefined
     /** `WebviewId` is the feed's window, for a host with several. */
     ShowNewsEmptyView: { TipText?: string; WebviewId?: string } | undefined
