@@ -105,8 +105,9 @@ export abstract class OfferEntry {
   /** The bid that the user is being asked about, in the one question of the page. */
   private static asked?: Offer & { by: OfferEntry }
   private tappedAt = -Infinity
-  /** When a price that the user has not chosen was proposed. */
+  /** When a price took the place of another without the user's doing. */
   private movedAt = -Infinity
+  private hasPrice = false
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -198,7 +199,8 @@ export abstract class OfferEntry {
     if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
-    if (this.entry.price !== before) this.movedAt = silent ? performance.now() : -Infinity
+    if (this.entry.price !== before) this.movedAt = silent && this.hasPrice ? performance.now() : -Infinity
+    this.hasPrice = true
     return !correction
   }
 
