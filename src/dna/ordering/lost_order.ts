@@ -1,17 +1,11 @@
 import { toCents } from '@/core/money'
 import { get, post, type Failure, type RequestOptions } from '@/core/server'
-import {
-  comparedWith,
-  entriesOf,
-  type DnaOrder,
-  type DnaOrderDetail,
-  type RingEntry,
-} from '../orders/dna_order'
+import type { DnaOrder, DnaOrderDetail, RingEntry } from '../orders/dna_order'
 import type { DnaBuyRequest } from './rings'
 
 const groupOf = (entry: RingEntry) => ({
   flag: entry.flag,
-  compare: comparedWith(entry).map((ring) => ({
+  compare: (entry.compare ?? []).map((ring) => ({
     flag: ring.flag,
     relation: ring.relation_name?.includes('母') ? 2 : 1,
   })),
@@ -23,7 +17,7 @@ export function isOrderOf(order: DnaOrderDetail, productKey: string, request: Dn
   const { name, mail, remarks, coupon, data } = request
   if (coupon && !toCents(coupon_discount)) return false
   const texts = (...all: (string | undefined)[]) => all.map((text) => `${text ?? ''}`.trim())
-  const held = [texts(product_key, buyer_name, buyer_mail, buyer_notes), entriesOf(order).map(groupOf)]
+  const held = [texts(product_key, buyer_name, buyer_mail, buyer_notes), (order.flag_info ?? []).map(groupOf)]
   const asked = [
     texts(productKey, name, mail, remarks),
     data.map((group) => (typeof group === 'string' ? groupOf({ flag: group }) : group)),
