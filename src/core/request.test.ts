@@ -324,6 +324,12 @@ describe('an awaited request', () => {
     expect(reply.ok ? reply.data : reply.kind).toEqual(taken)
   })
 
+  it('takes a record with places for keys as a list, and leaves what is looked up by numbers', async () => {
+    const lookups = { groups: { 1: [{ id: 5 }] }, modes: { 1: 2 }, cards: { 10026: { id: 7 } } }
+    answers = [{ code: 0, data: { rows: { 0: lookups, 2: { birds: { 1: { id: 9 } } } } } }]
+    expect(await get('a.html')).toMatchObject({ data: { rows: [lookups, { birds: [{ id: 9 }] }] } })
+  })
+
   it('leaves to the caller only the codes that it names', async () => {
     answers = [{ code: 316, data: { left: 2 } }, { code: 1000 }]
     const codes = { 316: vi.fn() }

@@ -6,7 +6,7 @@ import { isConnectNetwork } from './network'
 import { commonWaitingText, DEBUG, debugAlert, HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { fetchWithFiles } from './upload'
-import { loginNow } from './user_records'
+import { isRecord, loginNow } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
 
 export type HttpMethod = 'GET' | 'POST'
@@ -212,8 +212,20 @@ function read({ headers, text }: Answered): ServerAnswer | undefined {
   if (token) plusStorageSetItem('HttpToken', token)
   if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
   try {
-    return JSON.parse(text)
+    return withLists(JSON.parse(text))
   } catch {}
+}
+
+/**
+ * The server writes a list from which it has taken something as a record, with the places for keys. What is looked up
+ * by small numbers has no records for members.
+ */
+function withLists(data: any): any {
+  if (!(data instanceof Object)) return data
+  const keys = Object.keys(data)
+  for (const key of keys) data[key] = withLists(data[key])
+  const isList = keys.length && keys.every((key) => /^\d{1,4}$/.test(key) && isRecord(data[key]))
+  return isList ? Object.values(data) : data
 }
 
 /** For the app's first window, which hears of what has outlived its page. Tells whether the account may have changed. */

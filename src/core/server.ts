@@ -144,7 +144,7 @@ export function replyOf<Data>({ code, data }: ServerAnswer, expect: DataForm<Dat
   return { ok: false, kind: 'refused', code, detail: data, text }
 }
 
-/** The server sends lists also as records with numbers for keys, and with gaps. Nothing for what is no list. */
+/** Some lists come as records of any keys, or with nothing at a place. Nothing for what is no list. */
 export function listOf<Item>(given: unknown): Item[] | undefined {
   if (given && typeof given !== 'object') return
   const members = Object.values(given || []).filter((member) => member != null)

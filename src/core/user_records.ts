@@ -101,7 +101,7 @@ function save<Key extends keyof UserRecords>(key: Key, changes?: UserRecords[Key
   plusStorageSetItem(key, JSON.stringify(merged))
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Records merge member by member; any other new value takes the old one's place. */

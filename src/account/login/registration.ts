@@ -1,5 +1,5 @@
 import type { LoginAnswer } from '@/core/login'
-import { get, listOf } from '@/core/server'
+import { get } from '@/core/server'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 
 /** A gift for the new member; type 1 is a coupon. */
@@ -7,8 +7,8 @@ export type Prize = { type: number | string } & Partial<Coupon>
 
 /** All that a new member holds is the gift: for whom the answer that names it was lost. */
 export async function heldGifts(): Promise<Prize[] | undefined> {
-  const reply = await get<{ list?: unknown }>('my-coupon-allow-1.html', { expect: 'record', silent: true })
-  const coupons = reply.ok ? listOf<Coupon>(reply.data.list) : undefined
+  const reply = await get<{ list?: Coupon[] }>('my-coupon-allow-1.html', { expect: 'record', silent: true })
+  const coupons = reply.ok ? reply.data.list : undefined
   return coupons?.length ? coupons.map((coupon) => ({ ...coupon, type: 1 })) : undefined
 }
 

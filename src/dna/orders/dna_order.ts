@@ -1,5 +1,4 @@
 import type { Amount } from '@/core/money'
-import { listOf } from '@/core/server'
 import { DnaType, numbered, type SampleAddress } from '../products'
 
 export type OrderTab = 'all' | 'wait' | 'payed'
@@ -41,10 +40,6 @@ export interface RingEntry {
   report_no?: string
   compare?: ComparedRing[]
 }
-
-export const entriesOf = ({ flag_info }: Pick<DnaOrderDetail, 'flag_info'>) =>
-  listOf<RingEntry>(flag_info) ?? []
-export const comparedWith = ({ compare }: RingEntry) => listOf<ComparedRing>(compare) ?? []
 
 export interface DnaOrderDetail extends OrderCommon, SampleAddress {
   create_time: number
@@ -99,7 +94,7 @@ type Rings = OrderState & Pick<DnaOrderDetail, 'product_type' | 'product_name' |
 
 export function ringBlocksOf(order: Rings): RingBlock[] {
   const type = Number(order.product_type)
-  const entries = entriesOf(order)
+  const entries = order.flag_info ?? []
   const reportOf = (label: string, number?: string) =>
     isPaid(order) && number ? { label, number } : undefined
 
@@ -118,7 +113,7 @@ export function ringBlocksOf(order: Rings): RingBlock[] {
     title: numbered(order.product_name, index, entries.length, '-'),
     rows: [
       { text: `${isFamily ? '子代' : '本鸽'}：${entry.flag}`, isFree: isUnpaid(order) && entry.is_testing },
-      ...comparedWith(entry).map(({ flag, relation_name, is_testing, compare_no }, place, all) => ({
+      ...(entry.compare ?? []).map(({ flag, relation_name, is_testing, compare_no }, place, all) => ({
         text: `${isFamily ? (relation_name ?? '') : numbered('比对鸽', place, all.length)}：${flag}`,
         isFree: isUnpaid(order) && is_testing,
         report: reportOf('比对报告编号', compare_no),

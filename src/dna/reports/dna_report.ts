@@ -1,4 +1,3 @@
-import { listOf } from '@/core/server'
 import { HTTP_REPORT_URL } from '@/core/settings'
 import { askServer } from '@/navigation/openers/common'
 import { OpenPhotoSwipeView } from '@/navigation/openers/content'
@@ -57,9 +56,8 @@ export const openReport = (number: string) =>
   askServer<ReportDetail>('GET', `genetesting-report-detail-${encodeURIComponent(number)}.html`, showPages)
 
 function showPages({ title, list }: ReportDetail) {
-  const pages = listOf<ReportPage>(list)
-  if (!pages?.length) return runtime.dialogs.toast('检测报告不存在')
-  const PhotoItems = pages.map(({ image, width, height, create_time }) => ({
+  if (!list?.length) return runtime.dialogs.toast('检测报告不存在')
+  const PhotoItems = list.map(({ image, width, height, create_time }) => ({
     src: HTTP_REPORT_URL + image,
     msrc: HTTP_REPORT_URL + image,
     w: Number(width) || 3508,

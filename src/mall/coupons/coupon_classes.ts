@@ -1,4 +1,3 @@
-import { listOf } from '@/core/server'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 
 /** By the server's key: the tab of such coupons, and their section among the recommended ones. */
@@ -20,5 +19,5 @@ export const sectionsOf = (answer: RecommendedCoupons) =>
     key,
     title: CouponsClassifyData[key]?.title ?? '更多好券',
     more: key === 'all' ? undefined : CouponsClassifyData[key]?.tab,
-    coupons: listOf<Coupon>(answer[key]) ?? [],
+    coupons: (answer[key] as Coupon[] | undefined) ?? [],
   }))

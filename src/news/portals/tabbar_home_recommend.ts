@@ -1,4 +1,3 @@
-import { listOf } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import type { DecorationItem } from '@/navigation/jump'
 import { REQ_TYPE_NEXT } from '@/widgets/lists/paged_list'
@@ -46,8 +45,7 @@ export function usePortalFeed<Answer extends PortalAnswer = PortalAnswer>(
   const sections: ShallowRef<Partial<Answer>> = shallowRef({})
   const list = useNewsFeed(feedOptionsOf(extras), (answer, kind) => {
     const bMore = kind === REQ_TYPE_NEXT
-    const lists = Object.entries(answer).map(([name, value]) => [name, listOf(value)] as const)
-    const filled = lists.filter(([, list]) => list?.length)
+    const filled = Object.entries(answer).filter(([, value]) => Array.isArray(value) && value.length)
     if (!bMore) sections.value = { ...sections.value, ...Object.fromEntries(filled) }
     onNewsDataUpdate?.(answer as Answer, bMore)
   })

@@ -1,13 +1,15 @@
-import { get, listOf, type RequestOptions } from '@/core/server'
+import { get, type RequestOptions } from '@/core/server'
 import { addOnce, spendOnce } from '@/widgets/forms/send_once'
 import type { BoundBankCard } from './bank_pay_data'
 
-export const cardsOf = (answer?: { card_list?: unknown }) => listOf<BoundBankCard>(answer?.card_list) ?? []
+export interface BoundCards {
+  card_list?: BoundBankCard[]
+}
 
 /** Gives nothing while the server can't tell. */
 async function readIds(options: RequestOptions) {
-  const reply = await get<{ card_list?: unknown }>('adapay-card.html', { ...options, expect: 'record' })
-  return reply.ok ? cardsOf(reply.data).map(({ id }) => id) : undefined
+  const reply = await get<BoundCards>('adapay-card.html', { ...options, expect: 'record' })
+  return reply.ok ? (reply.data.card_list ?? []).map(({ id }) => id) : undefined
 }
 
 /** Binds the card that the code was sent for. Its token is lost with the answer: only a checkout tells it again. */

@@ -1,6 +1,5 @@
 import { GetFromData } from '@/core/from_data'
 import type { Amount } from '@/core/money'
-import { listOf } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { openPage } from '@/navigation/openers/common'
 import { cardText, type BoundBankCard, type SupportBank } from '../banks/bank_pay_data'
@@ -33,7 +32,7 @@ const row = (platform: PaymentPlatform, look: ChannelLook, token_no?: string): C
 
 /** Without market information: the account, WeChat and Alipay. */
 export function checkoutRows({ control, bind_card }: MarketInfo, withAccount: boolean): CheckoutRow[] {
-  const cards = listOf<BoundBankCard>(bind_card) ?? []
+  const cards = bind_card ?? []
   const account: CheckoutRow = {
     platform: 'self',
     channel: PaymentChannelId.account,

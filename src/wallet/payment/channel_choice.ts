@@ -1,5 +1,4 @@
 import { addMoney, subtractMoney, toCents } from '@/core/money'
-import { listOf } from '@/core/server'
 import {
   ChannelType,
   PaymentChannelId,
@@ -15,7 +14,7 @@ export interface Choice {
   row?: PaymentChannelItem
 }
 
-const rowsOf = ({ list }: OrderChannelInfo) => listOf<PaymentChannelItem>(list) ?? []
+const rowsOf = ({ list }: OrderChannelInfo) => list ?? []
 const ofType = (info: OrderChannelInfo, test: (type: number) => boolean) =>
   rowsOf(info).filter(({ type }) => test(Number(type)))
 const has = (info: OrderChannelInfo, type: number) => ofType(info, (other) => other === type).length > 0

@@ -1,6 +1,6 @@
 import { isInDoubt } from '@/core/doubts'
 import type { Figure } from '@/core/format'
-import { get, listOf, type RequestOptions } from '@/core/server'
+import { get, type RequestOptions } from '@/core/server'
 import type { ListedOrder } from '../records/mall_order'
 import type { ConfirmOrder } from './confirm_order'
 
@@ -9,8 +9,8 @@ export const mayHaveLostOrder = () => isInDoubt('trade.html')
 
 /** Those of the user that wait for payment; nothing when that can't be told. */
 export async function unpaidOrders(options: RequestOptions) {
-  const reply = await get<{ list?: unknown }>('order-wait-1.html', { ...options, expect: 'record' })
-  return reply.ok ? (listOf<ListedOrder>(reply.data.list) ?? []) : undefined
+  const reply = await get<{ list?: ListedOrder[] }>('order-wait-1.html', { ...options, expect: 'record' })
+  return reply.ok ? (reply.data.list ?? []) : undefined
 }
 
 const textOf = (goods: { unique_key: string; buy_count: Figure }[] | null | undefined) =>

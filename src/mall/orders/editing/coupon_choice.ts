@@ -1,4 +1,3 @@
-import { listOf } from '@/core/server'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { yuan, type BillRow } from '../records/bills'
@@ -13,7 +12,7 @@ const picker = halfScreen('mall_order_coupons_select_list', 'ShowCouponsSelectLi
 const byCategory = (lists?: OrderCoupons) =>
   new Map(
     Object.values(lists ?? {})
-      .map((list) => listOf<Coupon>(list) ?? [])
+      .map((list) => (Array.isArray(list) ? list : []))
       .filter(({ length }) => length)
       .map((list) => [list[0]!.seller_key || PLATFORM, list]),
   )

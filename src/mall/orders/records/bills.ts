@@ -1,7 +1,6 @@
 import { PostageType, strTransportType, type TransportEntry } from '@/mall/goods/postage'
 import type { Figure } from '@/core/format'
 import { addMoney, moneyText, multiplyMoney, subtractMoney, type Amount } from '@/core/money'
-import { listOf } from '@/core/server'
 import type { Coupon } from '@/wallet/coupons/coupons_common_data'
 import type { MallOrder, OrderGoods, OrderSellerGroup } from './mall_order'
 import { isUnpaid } from './order_states'
@@ -58,7 +57,7 @@ export const goodsAndPostage = ({ product, postage }: OrderSellerGroup): BillRow
 ]
 
 const usedCoupons = ({ coupon }: MallOrder) =>
-  Object.values(coupon ?? {}).filter((one): one is Coupon => !listOf(one))
+  Object.values(coupon ?? {}).filter((one): one is Coupon => !Array.isArray(one))
 const isOfPlatform = ({ platform }: Coupon) => Number(platform) === 1
 
 export const platformCoupons = (order: MallOrder) => usedCoupons(order).filter(isOfPlatform)
