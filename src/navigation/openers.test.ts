@@ -1,7 +1,7 @@
 import { onSaveUserData, type UserData } from '@/core/user_records'
 import { plusStorageSetItem } from '@/core/storage'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { phone } from '../../tests/phone'
+import { phone, TestWindow } from '../../tests/phone'
 import { OpenRaffleView, OpenVoteActivity } from './openers/activities'
 import { OpenAssociationInfoView } from './openers/associations'
 import { OpenAuctionTopicDetail } from './openers/auction'
@@ -145,6 +145,19 @@ describe('pages chosen by the answer', () => {
     answer(null)
     OpenAuctionTopicDetail('s')
     expect(await nextPage()).toMatchObject({ page: 'mall/sc_auction_topic_detail_main' })
+  })
+
+  it.each([
+    ['another page', 'system_set_main', 0],
+    ['the advert of the start', 'runtime_full_ad_view', 1],
+  ])('an answer that finds %s on top opens so many pages: %s %i', async (_what, id, count) => {
+    answer(null)
+    OpenAuctionTopicDetail('s')
+    phone.page.onTop = false
+    phone.windows.push(new TestWindow(id, id))
+    await vi.waitFor(() => expect(server).toHaveBeenCalled())
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    expect(pages().slice(1)).toHaveLength(count)
   })
 
   it('a refused request opens nothing and says why', async () => {

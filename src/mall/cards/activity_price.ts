@@ -1,10 +1,10 @@
 import { useCountDown } from '@/core/count_down'
 import { computed, shallowRef } from 'vue'
-import { activityOf, type MallGoods } from './vexa_mall_common'
+import { activityOf, type PriceTerms } from './vexa_mall_common'
 
 /** The goods of a card with the price that they have now: once its activity has ended, the one from before it. */
-export function usePricedGoods(goods: () => MallGoods) {
-  const ended = shallowRef<MallGoods>()
+export function usePricedGoods<Goods extends PriceTerms>(goods: () => Goods) {
+  const ended = shallowRef<Goods>()
   useCountDown(
     () => {
       const { activity_interval } = goods()
@@ -12,7 +12,7 @@ export function usePricedGoods(goods: () => MallGoods) {
     },
     { onEnd: () => (ended.value = goods()) },
   )
-  return computed((): MallGoods => {
+  return computed((): Goods => {
     const given = goods()
     return ended.value === given
       ? { ...given, sale_price: given.sale_init_price!, sale_init_price: null }

@@ -55,7 +55,7 @@ const asked = new Set<string>()
 
 /**
  * For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped; so is an
- * answer that comes once the user has gone on to another page.
+ * answer that comes once the user has gone on to another page, which the start's advert isn't.
  */
 export async function askServer<Data>(
   method: HttpMethod,
@@ -69,7 +69,8 @@ export async function askServer<Data>(
   const whole = { method, expect: 'record', timeout: 20000, ...options } as const
   const { onTop } = runtime.window
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
-  if (reply.ok && (runtime.window.onTop || !onTop)) onAnswer(reply.data)
+  const isHere = runtime.window.onTop || runtime.windows.find('runtime_full_ad_view')?.onTop
+  if (reply.ok && (isHere || !onTop)) onAnswer(reply.data)
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

@@ -4,7 +4,7 @@ import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { showOlderCardFailure } from '../banks/card_failure'
 import { OrderPayStatus, PaymentChannelId, type OrderPayState } from '../payment/payment_records'
-import { CARD_REFUSED, NOT_INSTALLED, PaymentRun, RESULT_UNKNOWN } from '../payment/payment_run'
+import { agreesToPay, CARD_REFUSED, NOT_INSTALLED, PaymentRun } from '../payment/payment_run'
 
 export const channelOfPlatform = {
   wxpay: PaymentChannelId.wechat,
@@ -38,10 +38,10 @@ export async function woxPaymentRequest(
   const mine = (run = new PaymentRun(orderKey, {
     paid: (order) => onSucceed?.(order),
     failed: (code, message) => void (code !== NOT_INSTALLED && runtime.dialogs.toast(message || '支付失败')),
-    undecided: () => runtime.dialogs.toast(RESULT_UNKNOWN),
   }))
   mine.cover()
   if (onSucceed && handedOff === orderKey && (await mine.readUp()) === OrderPayStatus.paid) return
+  if (!(await agreesToPay(orderKey))) return mine.abandon()
   const info = await mine.request(channel, body, {
     codes: { [CARD_REFUSED]: () => showOlderCardFailure(false) },
   })

@@ -1,11 +1,13 @@
 import { getQueryVariable } from '@/core/device'
+import { isInDoubt, startDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
 import type { FailHandler, HttpBody } from '@/core/request'
-import { get, post, type FailureOptions } from '@/core/server'
+import { get, post, reportFailure, type FailureOptions } from '@/core/server'
 import { debugAlert } from '@/core/settings'
 import { openPage } from '@/navigation/openers/common'
 import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type PaymentAnswer } from '@/runtime'
+import { agrees } from '@/widgets/dialogs/agrees'
 import { promiseTimeout } from '@vueuse/core'
 import { readOrderState } from './order_state'
 import { showPaymentMask } from './payment_mask'
@@ -30,6 +32,11 @@ export interface Endings {
 }
 
 export const RESULT_UNKNOWN = '暂未查到支付结果，如已付款请勿重复支付'
+
+/** For an order that still waits: a payer may have taken the money already. */
+export const agreesToPay = async (orderKey: string) =>
+  !isInDoubt(orderStatePath(orderKey)) || agrees(`${RESULT_UNKNOWN}。是否继续支付？`)
+
 export const NOT_INSTALLED = -10000
 /** The bank has refused the card. */
 export const CARD_REFUSED = 241
@@ -154,11 +161,12 @@ export class PaymentRun {
     })
     this.undo.push(
       runtime.on('BankPaymentSuccess', () => void this.poll()),
-      runtime.on('WindowOnTop', async () => {
+      runtime.on('WindowOnTop', () => {
         if (!page.closed || this.isPolling) return
         // The bank may have taken a code whose answer was lost.
-        await this.poll(0)
-        if (!this.isOver) runtime.dialogs.toast('银行卡支付未完成')
+        if (isInDoubt('payment-adapay-sms-verify.html')) return void this.poll()
+        this.end(this.endings.undecided)
+        runtime.dialogs.toast('银行卡支付未完成')
       }),
     )
   }
@@ -169,9 +177,10 @@ export class PaymentRun {
     this.undo.push(() => clearTimeout(prompt))
   }
 
-  /** Reads the status, and so many times more while it is unpaid. */
-  async poll(repeats = 20) {
-    this.readsLeft = repeats
+  /** Reads the status until it is paid, for ten seconds. */
+  async poll() {
+    this.readsLeft = 20
+    startDoubt(orderStatePath(this.orderKey), '')
     if (this.isPolling || this.isOver) return
     this.isPolling = true
     // The payer may have taken longer than the mask lasts.
@@ -187,14 +196,23 @@ export class PaymentRun {
   private async readStatus() {
     if (this.isOver) return
     const path = orderStatePath(this.orderKey)
-    const reply = await get<OrderPayState>(path, { expect: 'record', waiting: false })
+    const reply = await get<OrderPayState>(path, { expect: 'record', waiting: false, reportsLater: true })
     if (this.isOver) return
-    if (!reply.ok) return this.end(reply.kind === 'refused' ? undefined : this.endings.undecided)
+    if (!reply.ok) {
+      if (reply.kind !== 'refused') return this.leaveOpen()
+      reportFailure(reply)
+      return this.end()
+    }
 
     const status = Number(reply.data.status)
     if (status === OrderPayStatus.paid) return this.succeed(reply.data)
     const isClosed = status === OrderPayStatus.cancelled || status === OrderPayStatus.timedOut
-    return (!isClosed && this.readsLeft-- > 0) || this.end(this.endings.undecided)
+    return (!isClosed && this.readsLeft-- > 0) || this.leaveOpen()
+  }
+
+  private leaveOpen() {
+    if (!this.isEnded) runtime.dialogs.toast(RESULT_UNKNOWN)
+    this.end(this.endings.undecided)
   }
 
   private succeed(state: OrderPayState) {

@@ -4,6 +4,7 @@ import { runtime, type PaymentAnswer } from '@/runtime'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
 import type { ChannelSelection } from './payment_records'
+import { RESULT_UNKNOWN } from './payment_run'
 import { VexaPaymentLogic, type PaymentOptions } from './vexa_payment_logic'
 
 // As released: a debug build alerts every failure.
@@ -93,6 +94,22 @@ test('an unpaid order is read 21 times; a bank app that succeeds after that stil
   expect(heard).toEqual(['neither', 'paid k'])
 })
 
+test('an order that may be with a payer goes to one again only after a question', async () => {
+  await pay({ nChannelId: 3 })
+  await pass(20000)
+  expect([phone.toasts, isAtRest()]).toEqual([[RESULT_UNKNOWN], true])
+  async function payAgain(choice: number) {
+    phone.choice = choice
+    engine.startPayment({ orderKey: 'k' })
+    await pass(2000)
+    return [phone.dialogs.length, bodies('order-channel-k.html').length, engine.underWay.value]
+  }
+  expect([await payAgain(0), await payAgain(1)]).toEqual([
+    [1, 1, false],
+    [2, 2, true],
+  ])
+})
+
 test('the page is covered again while the status is read after a long stay with the payer', async () => {
   let paid = () => {}
   vi.spyOn(runtime.payment, 'request').mockReturnValue(
@@ -109,8 +126,8 @@ test('the page is covered again while the status is read after a long stay with 
 })
 
 test.each<[string, number, () => unknown, unknown[], string?]>([
-  ['a timed-out order', 3, () => setStatus(4), ['neither']],
-  ['a lost status', 3, () => (answers['order-k.html'] = 'lost'), ['neither'], VEXA_NETWORK_ERROR],
+  ['a timed-out order', 3, () => setStatus(4), ['neither'], RESULT_UNKNOWN],
+  ['a lost status', 3, () => (answers['order-k.html'] = 'lost'), ['neither'], RESULT_UNKNOWN],
   ['a lost request', 3, () => (answers['payment-k.html'] = 'lost'), [], VEXA_NETWORK_ERROR],
   ['a refused request', 4, () => (answers['payment-k.html'] = { code: 406 }), [406]],
   ['a refused card', 10, () => (answers['payment-k.html'] = { code: 241 }), []],

@@ -19,7 +19,7 @@ import {
   type PaymentInfo,
   type PayResultData,
 } from './payment_records'
-import { CARD_REFUSED, PaymentRun, RESULT_UNKNOWN } from './payment_run'
+import { agreesToPay, CARD_REFUSED, PaymentRun, RESULT_UNKNOWN } from './payment_run'
 
 /** A callback that a later payment leaves out is still that of the earlier one. */
 export interface PaymentOptions {
@@ -87,10 +87,11 @@ export class VexaPaymentLogic {
     const { options } = this
     const status = await this.newRun({}, last).readUp()
     if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
+    if (status === undefined) runtime.dialogs.toast(RESULT_UNKNOWN)
+    if (status === undefined || (status === OrderPayStatus.waiting && !(await agreesToPay(last))))
+      return this.stop()
     if (status === OrderPayStatus.waiting) options.orderKey = last
-    if (status !== undefined) return this.onInitChannelData(options)
-    runtime.dialogs.toast(RESULT_UNKNOWN)
-    this.stop()
+    await this.onInitChannelData(options)
   }
 
   /** Gives up what is under way, without a word to the caller. */

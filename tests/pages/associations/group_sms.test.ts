@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { SMS_STEP } from '../../../sample/associations/group_sms'
+import { HOUR } from '../../../sample/kit'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { closed, pullDown, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
@@ -24,6 +25,9 @@ async function orderPackage(as: string) {
   await tap(phone.screen('messaging_list_sub'), '购买')
   await see(phone.screen('messaging_number_buy'), '500条')
   await tap(phone.screen('messaging_number_buy'), '购买')
+  await see(phone.screen('messaging_number_payment'), '应付金额')
+  // The order that came with the page has run out.
+  phone.sample.clock.advance(HOUR)
   await tap(phone.screen('messaging_number_payment'), '确认支付')
   return phone
 }

@@ -111,6 +111,14 @@ test('the editors start from fresh data after a registration and after a save', 
   await content.getByText('重试').click()
   await shell.getByText('血统书').click()
   await eventually(() => book.getByPlaceholder('请输入足环号').nth(1).inputValue()).toBe('2020-01-1')
+
+  await book.getByPlaceholder('请输入足环号').nth(1).fill('2020-01-2')
+  phone.sample.lose(/^dove-blood/)
+  await book.getByText('完成').click()
+  await phone.toast('网络连接异常')
+  await phone.back()
+  await shell.getByText('血统书').click()
+  await eventually(() => book.getByPlaceholder('请输入足环号').nth(1).inputValue()).toBe('2020-01-2')
 })
 
 test('results come after a page of unplaced races, and another pigeon takes the whole page', async () => {

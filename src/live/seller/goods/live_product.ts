@@ -37,6 +37,7 @@ export interface LiveProductInfo extends Partial<LotTerms> {
   /** The price outside the activity. */
   sale_init_price?: Figure | null
   bActivity?: boolean
+  activity_interval?: Figure
   coupon?: { use_limit?: Figure; amount?: Figure } | null
   /** 2 is free. */
   postage_type?: Figure

@@ -1,6 +1,7 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../../sample/account/users'
+import { HOUR } from '../../../../sample/kit'
 import { loseBroker } from '../../../../sample/live/broker'
 import { say, withdraw } from '../../../../sample/live/chat_rooms'
 import { SELLER_LIVES } from '../../../../sample/live/seller_lives'
@@ -111,10 +112,15 @@ test('goods go into the cart, or are bought and paid at once', async () => {
   const phone = await startPhone({ as })
   const { show } = stillLive(phone)
   cutVideo(phone)
+  const start = phone.sample.clock.now() + HOUR
   // No coupon is for so little.
-  const article = Object.assign(articleOf(phone.sample, plain(phone).key)!, { price: 0.5 })
+  const article = Object.assign(articleOf(phone.sample, plain(phone).key)!, {
+    price: 0.5,
+    activity: { price: 0.3, start, end: start + HOUR },
+  })
   show.items.push((show.current = { rank: 1234, key: article.key }))
   const room = await enter(phone)
+  await see(room, '￥0.5')
   await tap(room, '购物车')
   await phone.toast('添加成功，请到购物车查看')
   await room.getByRole('button', { name: '购物车 1' }).waitFor()
