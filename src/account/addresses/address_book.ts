@@ -1,7 +1,6 @@
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
 import type { FormFields } from '@/core/request'
-import { get } from '@/core/server'
 import { type EventName, runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { agrees } from '@/widgets/dialogs/agrees'
@@ -75,11 +74,7 @@ export function useAddressSaving() {
   async function save(fields: FormFields, address_id?: ExpressAddress['id']) {
     const path = address_id ? 'express-address-edit.html' : 'express-address-add.html'
     const reply = await send<Saved>(path, { address_id, ...fields }, { expect: 'any' })
-    if (!reply.ok) return
-    const known = reply.data?.address_id ?? address_id
-    if (known) return { id: known }
-    const book = await get<ExpressAddress[]>('express-address.html', { expect: 'list', silent: true })
-    return { id: book.ok ? book.data.at(-1)?.id : undefined }
+    return reply.ok ? { id: reply.data?.address_id ?? address_id } : undefined
   }
   return { sending, send, save }
 }

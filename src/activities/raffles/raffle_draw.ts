@@ -25,6 +25,7 @@ interface DrawScreen {
 
 /** The draws of one raffle, one at a time. The server decides each; none is ever sent again unasked. */
 export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
+  const path = `raffle-draw-${encodeURIComponent(key)}.html`
   /** In doubt from the draw until it has been shown, also when the page is left meanwhile. */
   const result = `raffle result ${key}`
   const left = ref(0)
@@ -64,7 +65,6 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       if ((!told || isInDoubt(result)) && !(await readPrizes())) return
       const rest = left.value - 1
       startDoubt(result, '', told)
-      const path = `raffle-draw-${encodeURIComponent(key)}.html`
       const reply = await post<RafflePrize>(path, null, { expect: 'record', codes })
       if (reply.ok) await reveal(reply.data, rest)
       else if (reply.kind === 'refused') endDoubt(result)
@@ -105,7 +105,8 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     const before = doubtAbout(result)?.before
     const won = before && prizes.data.find((prize) => !before.includes(prize.key))
     if (won) show(wonPrizeOf(won))
-    else endDoubt(result)
+    // What is still under way may win later.
+    else if (!isInDoubt(path)) endDoubt(result)
     return !won
   }
 

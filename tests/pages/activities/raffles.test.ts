@@ -105,8 +105,8 @@ test('a lost draw is not sent again but read up, and refusals have their notices
 
   const notices = { 3601: '抽奖活动暂未开始', 3602: '抽奖活动已结束', 3604: '抽奖次数已用完' }
   const usedUp = { condition: 2, surplus_count: 0, number_is_empty: true }
-  phone.sample.answer('raffle-welcome.html', { code: 0, data: usedUp })
   for (const [code, notice] of Object.entries(notices)) {
+    if (code === '3604') phone.sample.answer('raffle-welcome.html', { code: 0, data: usedUp })
     phone.sample.answer('raffle-draw-welcome.html', { code: Number(code) })
     await page.getByAltText('开始抽奖').click()
     await see(page, notice)
@@ -162,6 +162,24 @@ test('who leaves while the wheel turns is told what it has won on the next visit
   await drawAndLeave('wheel')
   const page = await phone.open(WHEEL, { unique_key: 'welcome' })
   await overlayOf(page).getByText('纪念足环').waitFor()
+})
+
+test('who comes back before the draw has ended is told its prize once it has', async () => {
+  const phone = await startPhone({ as: fancier })
+  fixNextPrizes(phone.sample, '比赛混合粮')
+  const page = await phone.open(TIGER, { unique_key: 'tiger' })
+  const answer = holdBack(phone, 'raffle-draw-tiger.html')
+  await tap(page, '开始抽奖')
+  await eventually(() => phone.sent('raffle-draw-tiger.html')).toHaveLength(1)
+  phone.sample.answer('my-prize-1.html', { code: 0, data: [] })
+  await phone.back()
+  await eventually(phone.pages).not.toContain(TIGER)
+  const reads = phone.sent('my-prize-1.html').length
+  await phone.open(TIGER, { unique_key: 'tiger' })
+  await eventually(() => phone.sent('my-prize-1.html').length).toBeGreaterThan(reads)
+  phone.sample.answer('my-prize-1.html')
+  answer()
+  await overlayOf(page).getByText('比赛混合粮').waitFor()
 })
 
 test('a ticket that a lost draw has won is told, although as many are left as before', async () => {

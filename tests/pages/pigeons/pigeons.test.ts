@@ -66,6 +66,20 @@ test('a ring is registered, its pigeon described, and found again by filter and 
   await phone.screen('look_pigeon_info_sub').getByText('暂无比赛战绩').waitFor()
 })
 
+test('a ring that the user has had for long gets no new record, also when its first refusal was lost', async () => {
+  const phone = await startPhone({ as: FANCIER })
+  const form = await phone.open('add_pigeon_ring')
+  const { ring } = pigeons.find(({ owner }) => owner === FANCIER)!
+  await enterRing(form, ring.split('-')[2]!)
+  await form.getByPlaceholder(CHECK_CODE).fill(checkCodeOf(ring))
+  phone.sample.lose('footring-normal.html')
+  await form.getByRole('button', { name: '注册', exact: true }).click()
+  await phone.toast('网络连接异常')
+  await form.getByRole('button', { name: '注册', exact: true }).click()
+  await phone.toast('您已注册该足环号')
+  expect(await phone.pages()).not.toContain('edit_pigeon_info')
+})
+
 test('only an unregistered pigeon is deleted, and a tap beside an open row only closes it', async () => {
   const phone = await startPhone({ as: FANCIER })
   await phone.open('my_pigeon_main')

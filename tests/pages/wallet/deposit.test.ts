@@ -106,6 +106,25 @@ test('a refund is limited to the balance and to one a day, which is not called a
   expect([await verify.getByText('支付密码错误').count(), balanceOf(userOf(phone))]).toEqual([0, 260000])
 })
 
+test('while nobody knows whether a refund was made, another is sent only by a user who wants both', async () => {
+  const phone = await startPhone({ as: fancier })
+  await tap(await phone.open('wallet_balance'), '退还保证金')
+  const form = phone.screen('wallet/withdrawals_index')
+  const verify = phone.screen('wallet/withdrawals_password_verify')
+  await form.getByRole('textbox').fill('80')
+  await tap(form, '确认提交')
+  await tap(verify, '密码支付')
+  phone.sample.lose('withdrawals.html')
+  phone.sample.answer('user-sync.html', { code: 108 })
+  await typeKeys(verify, PAY_PASSWORD)
+  await phone.toast(OFFLINE)
+  await verify.getByLabel('关闭').click()
+  await form.getByRole('textbox').fill('90')
+  await tap(form, '确认提交')
+  await answerDialog(phone, '是否再次提交？', '取消')
+  expect(phone.sent('withdrawals-submit.html')).toEqual([{ amount: '80' }])
+})
+
 test("coins are bought in a bank's app, and their balance and records follow", async () => {
   const phone = await startPhone({ as: fancier })
   await tap(await phone.open('vexa_home'), '我的鸽币')

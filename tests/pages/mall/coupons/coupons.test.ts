@@ -65,6 +65,19 @@ test('a visitor logs in at the centre, claims, buys and redeems; all three are a
   })
 })
 
+test('a wrong code redeems nothing, also when its first refusal was lost', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('coupons_exchange_main')
+  const form = phone.screen('coupons_exchange_sub')
+  await form.getByRole('textbox').fill('VEXA')
+  phone.sample.lose('coupon-code-recevie.html')
+  await tap(form, '兑换')
+  await phone.toast('网络连接异常')
+  await tap(form, '兑换')
+  await phone.toast('兑换码不存在')
+  expect(await form.getByText('继续兑换').count()).toBe(0)
+})
+
 test('a coupon for gene tests leads to them', async () => {
   const phone = await startPhone({ as: fancier })
   await phone.open('coupons_center_main')
