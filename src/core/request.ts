@@ -122,7 +122,7 @@ export const contentOf = (body: HttpBody = null) =>
 interface Sent {
   /** Who was logged in. */
   login: string
-  change?: { path: string; content: string; tells?: boolean }
+  change?: { path: string; content: string; tells?: boolean; before?: string[] }
 }
 
 async function send(
@@ -144,7 +144,7 @@ async function send(
   }
   waitFurther()
   const change = changes
-    ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body), tells }
+    ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body), tells, before }
     : undefined
   if (change) startDoubt(change.path, change.content, before)
   const sent: Sent = { login: loginNow(), change }
@@ -195,11 +195,13 @@ async function ask(
 }
 
 /** Takes from an answer what concerns the whole app. One that is lost, or unreadable, gives nothing. */
-function conclude({ login, change }: Sent, answered?: Answered): ServerAnswer | undefined {
+function conclude({ login, change }: Sent, answered?: Answered, isHeard = true): ServerAnswer | undefined {
   const answer = answered?.status === 200 ? read(answered) : undefined
   // A late answer may belong to a login that has ended already.
   if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
-  if (change && answer) endDoubt(change.path, change.content)
+  // The user doesn't know of what was made after he had left: the same again must not make another.
+  const isMadeUnheard = !isHeard && change?.before && answer?.code === 0
+  if (change && answer && !isMadeUnheard) endDoubt(change.path, change.content)
   if (change && !answer?.code) {
     changes++
     if (!answer || change.tells !== false) tellOfChange(!answer)
@@ -230,7 +232,7 @@ function withLists(data: any): any {
 
 /** For the app's first window, which hears of what has outlived its page. Tells whether the account may have changed. */
 export function concludeOutlived({ answered, note }: { answered?: Answered; note: Sent }) {
-  const answer = conclude(note, answered)
+  const answer = conclude(note, answered, false)
   return !answer?.code
 }
 
