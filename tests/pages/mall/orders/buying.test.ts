@@ -282,20 +282,32 @@ test('an order whose goods were replaced by others is not placed, nor is one tha
   expect(ordersOf(phone)).toHaveLength(61)
 })
 
-test('goods that are bought again after a lost answer lead to the order that has them, and the coupon', async () => {
-  const phone = await startPhone({ as: fancier })
-  const detail = await phone.open('mall_details_main', { GoodsId: plain(phone).key })
-  await tap(detail, '立即购买')
-  await see(phone.screen(CONFIRM), '-￥5.50')
-  loseBoth(phone, /^trade/, /^order-wait-1/)
-  await submit(phone)
-  await phone.toast(OFFLINE)
-  await phone.back()
-  await tap(detail, '立即购买')
-  await tap(phone.screen(CONFIRM), '提交订单')
-  await see(phone.screen('mall/order/wait_payment_order'), '-￥5.50')
-  expect(ordersOf(phone)).toHaveLength(61)
-})
+test.each(['whose answer was lost', 'that was left while it was placed'])(
+  'goods that are bought again lead to the order %s, which has the coupon',
+  async (how) => {
+    const phone = await startPhone({ as: fancier })
+    const detail = await phone.open('mall_details_main', { GoodsId: plain(phone).key })
+    await tap(detail, '立即购买')
+    await see(phone.screen(CONFIRM), '-￥5.50')
+    if (how === 'whose answer was lost') {
+      loseBoth(phone, /^trade/, /^order-wait-1/)
+      await submit(phone)
+      await phone.toast(OFFLINE)
+      await phone.back()
+    } else {
+      const answer = holdBack(phone, 'trade.html')
+      await submit(phone)
+      await eventually(() => phone.sent('trade.html').length).toBe(1)
+      await phone.back()
+      await eventually(phone.pages).not.toContain(CONFIRM)
+      answer()
+    }
+    await tap(detail, '立即购买')
+    await tap(phone.screen(CONFIRM), '提交订单')
+    await see(phone.screen('mall/order/wait_payment_order'), '-￥5.50')
+    expect(ordersOf(phone)).toHaveLength(61)
+  },
+)
 
 test('an order follows its address when that is corrected or deleted in the address book', async () => {
   const phone = await startPhone({ as: fancier })
