@@ -95,7 +95,7 @@ export function VexaLoginAccount(
     onNetworkFail,
     (code, data) => {
       // Sent at every start, a wrong one would lock the account.
-      if (isAutomatic && code === WRONG_PASSWORD) plusStorageRemoveItem(stored)
+      if (isAutomatic && code === WRONG_PASSWORD && loginNow() === before) plusStorageRemoveItem(stored)
       return onFail?.(code, data)
     },
     { waiting_show: bShowWaiting },
@@ -186,10 +186,12 @@ let readSoon: ReturnType<typeof setTimeout> | undefined
 export function onOutlivedPage(end: Parameters<typeof concludeOutlived>[0]) {
   if (!concludeOutlived(end)) return
   clearTimeout(readSoon)
-  readSoon = setTimeout(
-    () => void rerequestAccountData(undefined, ({ code }) => code === LOGIN_NEEDED && logoutClearUserData()),
-    300,
-  )
+  readSoon = setTimeout(() => {
+    const before = loginNow()
+    void rerequestAccountData(undefined, ({ code }) => {
+      if (code === LOGIN_NEEDED && loginNow() === before) logoutClearUserData()
+    })
+  }, 300)
 }
 
 function reportRefusal(failure: Failure) {

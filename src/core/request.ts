@@ -286,7 +286,7 @@ export const sendWaitingChanges = () => queue.splice(0).forEach(({ go, changes }
 /** One request of the page at a time. */
 async function sendInTurn(url: string, options: Exchange): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  if (isItsTurn()) return sendNow(url, options)
+  if (isItsTurn() || (options.changes && runtime.window.closed)) return sendNow(url, options)
   return new Promise((resolve) =>
     queue.push({ changes: options.changes, go: () => resolve(sendNow(url, options)) }),
   )

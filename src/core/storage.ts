@@ -1,8 +1,11 @@
 import { runtime } from '@/runtime'
 import { newSystemFunTip, notClearStorage } from './settings'
 
-/** Secrets, the identity number among the user's records, and the forms of paid orders lie in the phone's protected storage. */
-const protectedKeys = ['Password', 'LoginCode', 'UserData', 'LastOrders']
+/**
+ * Secrets, the identity number among the user's records, the forms of paid orders, and sums of what was sent, which would give
+ * away a pay password, lie in the phone's protected storage.
+ */
+const protectedKeys = ['Password', 'LoginCode', 'UserData', 'LastOrders', 'ChangesInDoubt']
 const storeOf = (key: string) => (protectedKeys.includes(key) ? runtime.secrets : runtime.storage)
 
 export const plusIsReady = () => Boolean(runtime)

@@ -169,7 +169,8 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     const reply = await post(
       `referee-race-wait-release-${phase}-${GameID}.html`,
       { long: lng, lat, apart },
-      { silent: true, timeout: TIMEOUT },
+      // No page has to load again for each point of the way.
+      { silent: true, timeout: TIMEOUT, tells: phase !== 'point' },
     )
     if (reply.ok) {
       recorded.push(point)

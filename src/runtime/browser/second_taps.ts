@@ -121,8 +121,11 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
       // The change may have come under the finger.
       goesAstray ||= isAstray(event, view, isChanging)
       // The end of a long press is no tap.
-      if (!goesAstray && pressed && time - pressed.time < DOUBLE_TAP)
+      if (!goesAstray && pressed && time - pressed.time < DOUBLE_TAP) {
         last = { tap: pressed, place: placeOf(pressed), screenX, screenY, seen: pressed, changed: time }
+        // What the tap itself changes is not what an answer brings.
+        setTimeout(lookUnderFinger)
+      }
     }
     if (!goesAstray || (type === 'click' && !event.detail)) return
     // A drag begins like a tap, but the browser would give a field its keyboard.

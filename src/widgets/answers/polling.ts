@@ -84,7 +84,7 @@ export function usePolling<Data>(
       expect,
       timeout,
       silent: true,
-      polls: true,
+      polls: polling.loaded,
     })
     if (number !== requests) return false
     set({ loading: false })

@@ -50,6 +50,18 @@ test('what has come since is what was lost; what was there before is not', async
   expect(sent).toHaveLength(2)
 })
 
+test('after two lost letters, the one that has come is not taken for the other', async () => {
+  trouble = 'lost on the way'
+  await send('a')
+  trouble = 'answer lost'
+  let reads = 0
+  await send('b', async () => (reads++ ? undefined : [...letters]))
+  trouble = 'none'
+  await send('a')
+  expect(phone.dialogs).toHaveLength(1)
+  expect(sent).toEqual(['text=a', 'text=b', 'text=a'])
+})
+
 test('a letter that moves up when another is deleted is none that has come', async () => {
   let page = ['d', 'c', 'b']
   trouble = 'lost on the way'

@@ -60,19 +60,20 @@ export function addOnce(readKeys: Read<(string | number)[]>) {
     { isReady, ...options }: SendOptions<Data> = {},
   ): Sent<Data> {
     const same = doubtAbout(path, options.subject ?? contentOf(body))
-    const earlier = same ?? doubtAbout(path)
+    const last = doubtAbout(path)
     const succeed = (added: string) => {
       endDoubt(path)
       return { ok: true, code: 0, data: null, added } as const
     }
     let { before } = options
-    if (earlier) {
+    if (last) {
       const now = await read({ asksForLogin: true })
       if (!now) return nothingSent()
-      const added = addedTo(earlier.before ?? [], now)
-      if (added && same?.before) return succeed(added)
+      const added = addedTo((same ?? last).before ?? [], now)
+      // What has come may also be what was sent after it.
+      if (added && same?.before && same.sum === last.sum) return succeed(added)
       if (added && !(await agreesToRepeat(path))) return nothingSent()
-      before = same?.before ?? now
+      before = added ? now : (same?.before ?? now)
     }
     if (isReady && !(await isReady())) return nothingSent()
     before ??= await read({ reportsLater: true })

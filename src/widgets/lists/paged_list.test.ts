@@ -59,6 +59,20 @@ test('a list starts from a given answer, and ends by its own rule', async () => 
   expect(asked).toEqual(['2'])
 })
 
+test('a renewal with unusable data leaves the list as it is, and the next one is made', async () => {
+  const onAnswer = vi.fn()
+  const list = listOf({ isLast: () => true, onAnswer })
+  await list.loadHome()
+  onAnswer.mockImplementationOnce(() => {
+    throw new Error('unusable')
+  })
+  await expect(list.renew()).rejects.toThrow('unusable')
+  expect(list.items.value).toEqual(['1 a', '1 b'])
+  server = () => ['c']
+  await list.renew()
+  expect(list.items.value).toEqual(['c'])
+})
+
 test('a search is idle without a keyword, and starts anew, once, with each', async () => {
   const keyword = ref('')
   const list = listOf({

@@ -123,7 +123,7 @@ export function usePagedList<Item, Answer = any>(
 
   let nCurPage = 1
   let latest = 0
-  /** The load that renews the items, while it is under way, and whether another is due after it. */
+  /** The load that renews the items, while it waits for an answer, and whether another is due after it. */
   let renewal = 0
   let isDue = false
   /** What the list was started with. */
@@ -191,7 +191,7 @@ export function usePagedList<Item, Answer = any>(
     if (!state.loaded) return void (await load(REQ_TYPE_HOME, Boolean(state.failure)))
     // On a slow line one that began anew with every change would never end.
     if (renewal && renewal === latest) return void (isDue = true)
-    const turn = (renewal = ++latest)
+    const turn = ++latest
     const made = changesMade()
     const pages: [Item[], Answer][] = []
     let reply: Reply<Answer> | undefined
@@ -203,14 +203,16 @@ export function usePagedList<Item, Answer = any>(
       const known = pages.flatMap(([page]) => page)
       const asking = ask(kind, pages.length + 1, known)
       state.loading = asking ? kind : ''
+      renewal = turn
       reply = await asking
-      if (!reply || turn !== latest) return
+      if (turn !== latest) return
+      renewal = 0
+      if (!reply) return
       state.loading = ''
       const page = reply.ok && read(reply.data, kind)
       if (!page) break
       pages.push([page, (reply as { data: Answer }).data])
     } while (!isLast(...pages.at(-1)!) && pages.flatMap(([page]) => page).length < items.value.length)
-    renewal = 0
     if (made !== changesMade()) return renew()
     again.answered(reply)
     const hasNone = !reply.ok && options.emptyCodes?.includes(reply.code!)

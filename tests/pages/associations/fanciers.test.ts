@@ -89,6 +89,19 @@ test('a pull-down of any tab tells an applicant that the association has agreed'
   await see(home, '已入会')
 })
 
+test("a portal's head shows on any tab what another page has changed", async () => {
+  const phone = await startPhone({ as: FANCIER, storage: { AssocHistory: '[{"AssocNumber":"030000"}]' } })
+  await phone.open('vexa_assoc_info_main', { AssocNumber: '030000' })
+  const home = phone.screen('vexa_assoc_info_sub')
+  await home.getByRole('tab', { name: '规程' }).click()
+  await see(home, '竞赛规程')
+  const centre = await phone.open('vexa_assoc_center_sub')
+  await centre.locator('.assoc-row', { hasText: '河北省' }).getByText('+关注').click()
+  await phone.toast('您关注了河北省信鸽协会')
+  await phone.back()
+  await see(home, '取消关注')
+})
+
 test('a new member makes the association the main one, sets the loft and writes letters', async () => {
   const phone = await startPhone({ as: FANCIER })
   const write = () =>

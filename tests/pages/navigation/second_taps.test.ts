@@ -62,6 +62,9 @@ test('a tap that comes late is not meant for what an answer has brought under th
   // What is still the same counts at once, and so does what has lain there for a while.
   await inHurry(phone.host, () => tapTwice('下一羽', 900))
   await eventually(sent).toEqual(['apply.html', 'step.html', 'step.html'])
+  // What has changed by the tap itself is no news when the answer comes.
+  await inHurry(phone.host, () => tapTwice('只看本省', 900))
+  await page.getByRole('button', { name: '只看本省', pressed: false }).waitFor()
   await inHurry(phone.host, () => page.getByRole('button', { name: '撤回' }).click())
   await page.getByRole('button', { name: '申请' }).waitFor()
 })
