@@ -101,6 +101,8 @@ test('a proxy bid is set after its notice, and raised from above its old price',
   await press(page, /^修改系统代理出价/)
   await proposes(proxy, 1600)
   await see(proxy, '当前出价：￥1000')
+  // Whoever bids on a price that has just changed is asked.
+  await phone.host.waitForTimeout(550)
   await press(proxy, '修改系统代理出价')
   await isClosed(BID_PAGE)
   expect([priceOf(lot), proxyPriceOf(phone.sample, lot, as)]).toEqual([1000, 1600])
