@@ -109,8 +109,10 @@ export function tellOfChange(ownToo = true) {
 
 let changes = 0
 
-/** How many changes of this page have ended: an answer that was asked for before one of them may be older than that. */
+/** How many changes the page knows to have ended: an answer that was asked for before one of them may be older than that. */
 export const changesMade = () => changes
+/** For those of other pages. */
+export const hearOfChange = () => void changes++
 
 /** What tells a change from others at its path: files by their sizes. */
 export const contentOf = (body: HttpBody = null) =>

@@ -2,8 +2,8 @@
 export const DOUBLE_TAP = 500
 /** How far apart they may lie, in px. */
 const SLACK = 20
-/** In ms: so long after a tap the user may still tap again, since nothing seems to have happened. */
-const PATIENCE = 10000
+/** In ms: so long after a tap the user may still tap again, since he waits for an answer and the wheel that it turns. */
+const PATIENCE = 20000
 
 /** What lies at a spot, and how it is: its words, whether it is on, and a button's value, which is what it acts on. */
 interface Met {

@@ -81,16 +81,18 @@ it('what was refused to a visitor loads again once after the login', () => {
   expect(load).toHaveBeenCalledTimes(1)
 })
 
-it("does not show an answer from before the user's own change, but asks again", async () => {
+it.each([true, false])('asks again for what is older than a change, of the own page: %s', async (isOwn) => {
   const race = useAnswer('race.html')
   const loaded = race.load()
-  const followed = post('follow.html')
-  asked[1]!.answer(0)
-  await followed
+  if (isOwn) {
+    const followed = post('follow.html')
+    asked.pop()!.answer(0)
+    await followed
+  } else phone.page.fire('ServerChanged')
   asked[0]!.answer(0, { follows: false })
-  await vi.waitFor(() => expect(asked).toHaveLength(3))
+  await vi.waitFor(() => expect(asked).toHaveLength(2))
   expect(race).toMatchObject({ data: undefined, loading: true })
-  asked[2]!.answer(0, { follows: true })
+  asked[1]!.answer(0, { follows: true })
   await loaded
   expect(race.data).toEqual({ follows: true })
 })

@@ -1,5 +1,5 @@
 import { oncePerPage, useInSight } from '@/core/in_sight'
-import { endsLogin, LOGIN_NEEDED } from '@/core/request'
+import { endsLogin, hearOfChange, LOGIN_NEEDED } from '@/core/request'
 import type { Reply } from '@/core/server'
 import { getAccountId, getLoginState, loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
@@ -12,7 +12,10 @@ const userNow = () => getLoginState() && getAccountId()
 const useNews = oncePerPage(() => {
   const changes = ref(0)
   const returns = ref(0)
-  runtime.on('ServerChanged', () => void changes.value++)
+  runtime.on('ServerChanged', () => {
+    hearOfChange()
+    changes.value++
+  })
   useEventListener('online', () => void returns.value++)
   return { changes, returns }
 })

@@ -60,12 +60,7 @@ export function useLotPage(
   runtime.onBack(() => fireRefreshEvent(GetFromData()))
 
   function setFollow(key: string, follow: boolean) {
-    if (key !== shown().unique_key) return
-    shown().follow = follow
-    if (!lot.loading) return
-    // The answer that is under way is older.
-    lot.stop()
-    void lot.start()
+    if (key === shown().unique_key) shown().follow = follow
   }
 
   return {
