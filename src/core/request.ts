@@ -104,15 +104,15 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
 export function tellOfChange(ownToo = true) {
   for (const window of runtime.windows.all())
-    if (ownToo || window !== runtime.window) window.fire('ServerChanged')
+    if (ownToo || window !== runtime.window) window.fire('ServerChanged', runtime.window.id)
 }
 
 let changes = 0
 
 /** How many changes the page knows to have ended: an answer that was asked for before one of them may be older than that. */
 export const changesMade = () => changes
-/** For those of other pages. */
-export const hearOfChange = () => void changes++
+/** For those of other pages; `by` names the window. */
+export const hearOfChange = (by?: string) => void (by !== runtime.window.id && changes++)
 
 /** What tells a change from others at its path: files by their sizes. */
 export const contentOf = (body: HttpBody = null) =>

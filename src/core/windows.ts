@@ -25,8 +25,8 @@ export interface PageEvents {
   UpdateLoginState: { LoginState: boolean }
   SetJpushTagsWithAlias: { Tags: string[]; Alias: string }
   AddPersonalIntegral: void
-  /** Another page has changed something at the server, or a change of any page was lost. */
-  ServerChanged: void
+  /** Another page has changed something at the server, or a change of any page was lost. Names the window that says so. */
+  ServerChanged: string | undefined
   ShowNotNetworkView: { WebviewId?: string } | undefined
   ReconnectNetwork: { NetworkView: string }
 }

@@ -12,8 +12,8 @@ const userNow = () => getLoginState() && getAccountId()
 const useNews = oncePerPage(() => {
   const changes = ref(0)
   const returns = ref(0)
-  runtime.on('ServerChanged', () => {
-    hearOfChange()
+  runtime.on('ServerChanged', (by) => {
+    hearOfChange(by)
     changes.value++
   })
   useEventListener('online', () => void returns.value++)

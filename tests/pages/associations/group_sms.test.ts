@@ -18,7 +18,7 @@ const screensOf = (phone: TestPhone) => ({
   send: () => tap(phone.screen('messaging_send_main'), '发送'),
 })
 
-async function orderPackage(as: string) {
+async function orderPackage(as: string, hesitates = 0) {
   const phone = await startPhone({ as, start: 'vexa_my_center_main' })
   await tap(phone.screen('vexa_my_center_main'), '短信群发')
   await see(phone.screen('messaging_list_sub'), '当前剩余短信：30条')
@@ -26,8 +26,7 @@ async function orderPackage(as: string) {
   await see(phone.screen('messaging_number_buy'), '500条')
   await tap(phone.screen('messaging_number_buy'), '购买')
   await see(phone.screen('messaging_number_payment'), '应付金额')
-  // The order that came with the page has run out.
-  phone.sample.clock.advance(HOUR)
+  phone.sample.clock.advance(hesitates)
   await tap(phone.screen('messaging_number_payment'), '确认支付')
   return phone
 }
@@ -39,7 +38,8 @@ async function openPicker(phone: TestPhone, members: string) {
 }
 
 test('a loft buys from its balance, sends to the members of a year, and again to those that failed', async () => {
-  const phone = await orderPackage(LOFT_MANAGER)
+  // The order that came with the page runs out meanwhile.
+  const phone = await orderPackage(LOFT_MANAGER, HOUR)
   const { list, form, head, rows, confirmChoice, send } = screensOf(phone)
   await givePayPassword(phone)
   await see(list, '当前剩余短信：530条')
