@@ -3,6 +3,8 @@ import { getAccountId } from './user_records'
 
 /** How long something is in doubt, in ms: whoever wants the same later on means it. */
 const LASTS = 10 * 60 * 1000
+/** In ms. Nobody hears how a request ends when the app ends before it. */
+const UNDER_WAY = 60 * 1000
 const KEY = 'ChangesInDoubt'
 
 /** A change that the user has sent, and of which nobody knows whether it was made. */
@@ -12,6 +14,8 @@ interface Doubt {
   /** Stands for what was sent, of which nothing is stored. */
   sum: number
   time: number
+  /** Its answer may still come. */
+  underWay?: boolean
   /** The keys of all that there was of its kind before. */
   before?: string[]
 }
@@ -24,8 +28,13 @@ function sumOf(content: string) {
   return sum
 }
 
-const read = (): Doubt[] =>
-  JSON.parse(plusStorageGetItem(KEY) ?? '[]').filter(({ time }: Doubt) => Date.now() - time < LASTS)
+function read(): Doubt[] {
+  const age = ({ time }: Doubt) => Date.now() - time
+  const doubts: Doubt[] = JSON.parse(plusStorageGetItem(KEY) ?? '[]')
+  return doubts
+    .filter((doubt) => age(doubt) < LASTS)
+    .map((doubt) => ({ ...doubt, underWay: doubt.underWay && age(doubt) < UNDER_WAY }))
+}
 const write = (doubts: Doubt[]) => plusStorageSetItem(KEY, JSON.stringify(doubts))
 
 /** Without `content`, it is about all that the user has sent to that path. */
@@ -36,9 +45,10 @@ function isAbout(path: string, content?: string) {
     doubt.account === account && doubt.path === path && (sum === undefined || doubt.sum === sum)
 }
 
-export function startDoubt(path: string, content: string, before?: string[]) {
+export function startDoubt(path: string, content: string, before?: string[], underWay = false) {
   endDoubt(path, content)
-  write([...read(), { account: getAccountId(), path, sum: sumOf(content), time: Date.now(), before }])
+  const doubt = { account: getAccountId(), path, sum: sumOf(content), time: Date.now(), before, underWay }
+  write([...read(), doubt])
 }
 
 export function endDoubt(path: string, content?: string) {
@@ -46,7 +56,9 @@ export function endDoubt(path: string, content?: string) {
   write(read().filter((doubt) => !isOver(doubt)))
 }
 
-/** The newest, also from a page that has closed. */
-export const doubtAbout = (path: string, content?: string) => read().findLast(isAbout(path, content))
+/** Also those of pages that have closed; one for each content. */
+export const doubtsAbout = (path: string, content?: string) => read().filter(isAbout(path, content))
 
-export const isInDoubt = (path: string, content?: string) => Boolean(doubtAbout(path, content))
+export const doubtAbout = (path: string, content?: string) => doubtsAbout(path, content).at(-1)
+
+export const isInDoubt = (path: string, content?: string) => doubtsAbout(path, content).length > 0

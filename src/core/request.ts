@@ -103,6 +103,7 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
 
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
 export function tellOfChange(ownToo = true) {
+  if (ownToo) changes++
   for (const window of runtime.windows.all())
     if (ownToo || window !== runtime.window) window.fire('ServerChanged', runtime.window.id)
 }
@@ -148,7 +149,7 @@ async function send(
   const change = changes
     ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body), tells, before }
     : undefined
-  if (change) startDoubt(change.path, change.content, before)
+  if (change) startDoubt(change.path, change.content, before, true)
   const sent: Sent = { login: loginNow(), change }
   try {
     const answered = await ask(url, options, sent, flight.signal, waitFurther).catch(log)
@@ -201,11 +202,14 @@ function conclude({ login, change }: Sent, answered?: Answered, isHeard = true):
   const answer = answered?.status === 200 ? read(answered) : undefined
   // A late answer may belong to a login that has ended already.
   if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
-  // The user doesn't know of what was made after he had left: the same again must not make another.
-  const isMadeUnheard = !isHeard && change?.before && answer?.code === 0
-  if (change && answer && !isMadeUnheard) endDoubt(change.path, change.content)
+  if (change) {
+    // The user doesn't know of what was made after he had left: the same again must not make another.
+    const isMadeUnheard = !isHeard && change.before && answer?.code === 0
+    if (answer && !isMadeUnheard) endDoubt(change.path, change.content)
+    else startDoubt(change.path, change.content, change.before)
+  }
   if (change && !answer?.code) {
-    changes++
+    if (answer) changes++
     if (!answer || change.tells !== false) tellOfChange(!answer)
   }
   return answer

@@ -73,7 +73,7 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
       wasAsked = true
       login = loginNow()
       asker = userNow()
-      if (more) return
+      if (more) return void (known = shown)
       clearTimeout(timer)
       known = changes.value
     },

@@ -1,3 +1,4 @@
+import { startDoubt } from '@/core/doubts'
 import { plusStorageSetItem } from '@/core/storage'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone, TestWindow } from '../../../tests/phone'
@@ -60,6 +61,20 @@ test('after two lost letters, the one that has come is not taken for the other',
   await send('a')
   expect(phone.dialogs).toHaveLength(1)
   expect(sent).toEqual(['text=a', 'text=b', 'text=a'])
+})
+
+test('what is still under way may yet arrive: it is asked about, and never taken for another', async () => {
+  startDoubt('letter.html', 'text=a', [...letters], true)
+  trouble = 'lost on the way'
+  phone.choice = 0
+  for (const text of ['a', 'b']) expect(await send(text)).toMatchObject({ ok: false })
+  expect([sent.length, phone.dialogs.length]).toEqual([0, 2])
+  phone.choice = 1
+  await send('b')
+  letters.push('text=a of the page that was left')
+  phone.choice = 0
+  expect(await send('b')).toMatchObject({ ok: false })
+  expect([sent, phone.dialogs.length]).toEqual([['text=b'], 4])
 })
 
 test('a letter that moves up when another is deleted is none that has come', async () => {

@@ -1,4 +1,4 @@
-import { doubtAbout, endDoubt } from '@/core/doubts'
+import { doubtsAbout, endDoubt, isInDoubt } from '@/core/doubts'
 import { contentOf, type HttpBody } from '@/core/request'
 import {
   post,
@@ -59,27 +59,30 @@ export function addOnce(readKeys: Read<(string | number)[]>) {
     body: HttpBody,
     { isReady, ...options }: SendOptions<Data> = {},
   ): Sent<Data> {
-    const same = doubtAbout(path, options.subject ?? contentOf(body))
-    const last = doubtAbout(path)
+    const doubts = doubtsAbout(path)
+    const isRepeat = isInDoubt(path, options.subject ?? contentOf(body))
+    // Else what has come may be another's.
+    const isAlone = doubts.length === Number(isRepeat)
     const succeed = (added: string) => {
       endDoubt(path)
       return { ok: true, code: 0, data: null, added } as const
     }
     let { before } = options
-    if (last) {
+    if (doubts.length) {
       const now = await read({ asksForLogin: true })
       if (!now) return nothingSent()
-      const added = addedTo((same ?? last).before ?? [], now)
-      // What has come may also be what was sent after it.
-      if (added && same?.before && same.sum === last.sum) return succeed(added)
-      if (added && !(await agreesToRepeat(path))) return nothingSent()
-      before = added ? now : (same?.before ?? now)
+      const known = doubts[0]!.before
+      const added = doubts.flatMap((doubt) => addedTo(doubt.before ?? [], now) ?? [])[0]
+      if (added && known && isAlone) return succeed(added)
+      const mayCome = doubts.some(({ underWay }) => underWay)
+      if ((added || mayCome) && !(await agreesToRepeat(path))) return nothingSent()
+      before = added ? now : (known ?? now)
     }
     if (isReady && !(await isReady())) return nothingSent()
     before ??= await read({ reportsLater: true })
     const reply = await post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
     // A repeat is also refused when the lost request has been carried out meanwhile.
-    const mayBeDone = !reply.ok && before && (same || reply.kind === 'offline')
+    const mayBeDone = !reply.ok && before && isAlone && (isRepeat || reply.kind === 'offline')
     const now = mayBeDone && (await read({ silent: true, waiting: true }))
     const added = now && addedTo(before!, now)
     if (added) return succeed(added)

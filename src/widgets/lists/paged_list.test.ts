@@ -286,7 +286,8 @@ test('a renewal brings as many rows as were there, also after a pull-down', asyn
 
 test("an older page doesn't bring back what the user has removed; ticks wait for a renewal under way", async () => {
   let rows = [1, 2, 3]
-  const list = listOf<number>()
+  const onAnswer = vi.fn()
+  const list = listOf<number>({ onAnswer })
   server = () => rows
   await list.loadHome()
   const answers: ((answer: unknown) => void)[] = []
@@ -298,6 +299,7 @@ test("an older page doesn't bring back what the user has removed; ticks wait for
   answers[0]!(rows)
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   expect(list.items.value).toEqual([2, 3])
+  expect(onAnswer).toHaveBeenCalledTimes(1)
   for (let tick = 0; tick < 3; tick++) void list.renew()
   answers[1]!((rows = [2, 3, 4]))
   await vi.waitFor(() => expect(list.items.value).toEqual(rows))
@@ -305,6 +307,23 @@ test("an older page doesn't bring back what the user has removed; ticks wait for
   answers[2]!(rows)
   await renewed
   expect(asked).toEqual(['1', '1', 'remove', '1', '1'])
+})
+
+test('a pull-down for what is newer leaves the renewal due that it overtakes', async () => {
+  vi.useFakeTimers()
+  const list = listOf<object>({ byTime: true, path: ({ kind }) => kind })
+  let name = 'old'
+  server = (path) => (path === 'com_home' ? [{ id: 1, name }] : [])
+  await list.loadHome()
+  name = 'new'
+  server = () => new Promise(() => {})
+  phone.page.fire('ServerChanged')
+  await vi.advanceTimersByTimeAsync(600)
+  server = (path) => (path === 'com_home' ? [{ id: 1, name }] : [])
+  await list.pulldownRefresh()
+  await vi.advanceTimersByTimeAsync(600)
+  expect(list.items.value).toEqual([{ id: 1, name }])
+  vi.useRealTimers()
 })
 
 test('a list that can not be renewed stays as it is, and tries again', async () => {

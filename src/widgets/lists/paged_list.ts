@@ -208,12 +208,12 @@ export function usePagedList<Item, Answer = any>(
       if (turn !== latest) return
       renewal = 0
       if (!reply) return
+      if (made !== changesMade()) return renew()
       state.loading = ''
       const page = reply.ok && read(reply.data, kind)
       if (!page) break
       pages.push([page, (reply as { data: Answer }).data])
     } while (!isLast(...pages.at(-1)!) && pages.flatMap(([page]) => page).length < items.value.length)
-    if (made !== changesMade()) return renew()
     again.answered(reply)
     const hasNone = !reply.ok && options.emptyCodes?.includes(reply.code!)
     if (!reply.ok && !pages.length && (hasNone || again.isOutlived())) {
@@ -241,7 +241,7 @@ export function usePagedList<Item, Answer = any>(
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
     // A handler or the end of the login may close the page, and with it what the list says.
     const mayClose = failure.kind === 'refused' && (options.onFail || endsLogin(failure.code))
-    reportFailure(failure, { ...options, silent: inList && !mayClose })
+    reportFailure(failure, { ...options, silent: (inList || kind === REQ_TYPE_REFRESH) && !mayClose })
     return false
   }
 

@@ -2,7 +2,7 @@ import { getHttpImageFullUrl } from '@/core/pictures'
 import type { DecorationItem } from '@/navigation/jump'
 import { OpenClassifySearchView } from '@/navigation/openers/search'
 import { runtime } from '@/runtime'
-import { REQ_TYPE_HOME, usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
+import { usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
 import type { RefreshEvent } from './pages'
 
 /** Every answer of the certified-pigeon mall may have these. */
@@ -67,6 +67,6 @@ export function useCorvelList<Item>(event: RefreshEvent, options: PagedListOptio
       if (ShareUrl) runtime.window.parent?.fire('UpdateShareInfo', { ShareTitle, ShareUrl, ShareImage })
     },
   })
-  runtime.on(event, () => list.state.loading === REQ_TYPE_HOME || list.loadHome())
+  runtime.on(event, list.renew)
   return list
 }
