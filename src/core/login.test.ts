@@ -2,12 +2,18 @@ import { createDecipheriv } from 'node:crypto'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone, runtime } from '../../tests/phone'
 import { isAuthentication } from './authentication'
-import { LoginSucceedSaveData, onSyncUserDataSucceed, rerequestAccountData, VexaLoginAccount } from './login'
+import {
+  LoginSucceedSaveData,
+  onOutlivedPage,
+  onSyncUserDataSucceed,
+  rerequestAccountData,
+  VexaLoginAccount,
+} from './login'
 import { logoutClearUserData } from './logout'
 import { passwordEncrypted } from './password'
-import { exchange } from './request'
+import { exchange, NO_ANSWER } from './request'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
-import { getAccountInfoData } from './user_records'
+import { getAccountInfoData, getLoginState, loginNow } from './user_records'
 
 vi.mock('./request', async (original) => ({ ...(await original()), exchange: vi.fn() }))
 const sent = vi.mocked(exchange)
@@ -41,6 +47,22 @@ describe('a password on its way', () => {
   it('breaks no form before there is a key', () => {
     expect(passwordEncrypted('a&b=c')).toBe('a%26b%3Dc')
   })
+})
+
+it('logs out whoever has left his logout, also when the account can only be read later', async () => {
+  vi.useFakeTimers()
+  plusStorageSetItem('LoginState', 'true')
+  const replies = [
+    { code: NO_ANSWER, data: 'error' },
+    { code: 300, data: null },
+  ]
+  sent.mockImplementation(async () => replies.shift()!)
+  onOutlivedPage({ note: { login: loginNow(), change: { path: 'passport-logout.html', content: '' } } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([getLoginState(), replies.length]).toEqual([true, 1])
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(getLoginState()).toBe(false)
+  vi.useRealTimers()
 })
 
 describe('the automatic login', () => {

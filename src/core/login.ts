@@ -184,14 +184,18 @@ let readSoon: ReturnType<typeof setTimeout> | undefined
 
 /** The app's first window does what a page that has closed would have done: the account may be another, or logged out. */
 export function onOutlivedPage(end: Parameters<typeof concludeOutlived>[0]) {
-  if (!concludeOutlived(end)) return
+  if (concludeOutlived(end)) readAccountIn(300)
+}
+
+function readAccountIn(ms: number) {
   clearTimeout(readSoon)
   readSoon = setTimeout(() => {
     const before = loginNow()
-    void rerequestAccountData(undefined, ({ code }) => {
-      if (code === LOGIN_NEEDED && loginNow() === before) logoutClearUserData()
+    void rerequestAccountData(undefined, ({ kind, code }) => {
+      if (kind === 'offline') readAccountIn(60_000)
+      else if (code === LOGIN_NEEDED && loginNow() === before) logoutClearUserData()
     })
-  }, 300)
+  }, ms)
 }
 
 function reportRefusal(failure: Failure) {

@@ -9,6 +9,7 @@ import {
   LOGIN_NEEDED,
   NO_ANSWER,
   UNKNOWN_FAILURE,
+  type Exchange,
   type FailHandler,
   type HttpBody,
   type HttpMethod,
@@ -46,31 +47,16 @@ export interface FailureOptions {
   onFail?: FailHandler
 }
 
-export interface RequestOptions extends FailureOptions {
+export interface RequestOptions
+  extends FailureOptions, Omit<Exchange, 'method' | 'body' | 'waiting' | 'unlogged'> {
   /** A text, or true: the waiting dialog shows at once. False: never. Otherwise after a second. */
   waiting?: string | boolean
-  /** In ms. */
-  timeout?: number
-  /** Waits its turn in the page's queue, and has the queue's time-outs. */
-  queued?: boolean
   /** The caller hands a failure to `reportFailure` itself. */
   reportsLater?: boolean
   /** The refusals that say that it is done already: after a lost answer, the same again has succeeded with them too. */
   doneCodes?: number[]
   /** Finds out whether it is, where those refusals can also mean a mistake. */
   isDone?: () => Promise<boolean>
-  /** It changes something at the server, and is carried out also when its page closes; by default true for `post`. */
-  changes?: boolean
-  /** False: no other page shows it, or an event tells those that do. Otherwise they load again. */
-  tells?: boolean
-  /** What tells a change from others at its path, where its body doesn't. */
-  subject?: string
-  /** The keys of what there was of its kind before a change. */
-  before?: string[]
-  /** One of many that the page sends by itself. */
-  polls?: boolean
-  /** It reads the account: should its page close, the app reads it. */
-  readsAccount?: boolean
   /** Whoever is refused for want of a login is led to it, and can then try again: by default after a change. */
   asksForLogin?: boolean
 }
@@ -87,6 +73,7 @@ export function get(path: string, options?: RequestOptions) {
   return request(path, options)
 }
 
+/** It changes something, unless `changes` is false. */
 export function post(path: string, body?: HttpBody, options?: RequestOptions): Promise<Reply>
 export function post<Data>(path: string, body: HttpBody, options: Expecting<Data>): Promise<Reply<Data>>
 export function post(path: string, body?: HttpBody, options?: RequestOptions) {
