@@ -42,12 +42,12 @@ const nothingSent = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NET
 /**
  * `post` for what makes something new each time, such as a letter or an order. `readKeys` gives the keys of what there is of
  * its kind. After a lost answer, also one to a page that has closed since, the same again has succeeded when one has come.
- * Whoever has changed it meanwhile is asked whether he wants both.
+ * Whoever has changed it meanwhile is asked whether he wants both, and so is everybody where nothing lists what has come.
  */
-export function addOnce(readKeys: Read<(string | number)[]>) {
+export function addOnce(readKeys?: Read<(string | number)[]>) {
   async function read(options: RequestOptions) {
     try {
-      return (await readKeys(options))?.map(String)
+      return readKeys ? (await readKeys(options))?.map(String) : []
     } catch (error) {
       reportFailure(unusable(), options)
       reportError(error)
@@ -74,7 +74,7 @@ export function addOnce(readKeys: Read<(string | number)[]>) {
       const known = doubts[0]!.before
       const added = doubts.flatMap((doubt) => addedTo(doubt.before ?? [], now) ?? [])[0]
       if (added && known && isAlone) return succeed(added)
-      const mayCome = doubts.some(({ underWay }) => underWay)
+      const mayCome = !readKeys || doubts.some(({ underWay }) => underWay)
       if ((added || mayCome) && !(await agreesToRepeat(path))) return nothingSent()
       before = added ? now : (known ?? now)
     }
