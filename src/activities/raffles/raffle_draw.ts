@@ -3,7 +3,7 @@ import { fireRefreshEvent, GetFromData } from '@/core/from_data'
 import { post, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
-import { computed, reactive, ref, shallowRef, watchEffect } from 'vue'
+import { computed, reactive, ref, shallowRef, watch, watchEffect } from 'vue'
 import type { ListedPrize } from './prizes'
 import { Category, rafflePath, shareInfoOf, spendsDraws, wonPrizeOf } from './raffle'
 import type { RaffleActivity, RafflePrize, RaffleShareInfo } from './raffle'
@@ -43,6 +43,8 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
 
   // A restart after a while in the background would take the result away unseen.
   watchEffect(() => (runtime.window.busy = phase.value !== 'ready' || Boolean(outcome.value?.prize)))
+  // Another draw that was left may have won, too.
+  watch(outcome, (shown) => void (shown ?? (isInDoubt(result) && readPrizes({ silent: true }))))
 
   const notice = (title1: string, title2: string) => (outcome.value = { title1, title2 })
   const codes = {
@@ -64,10 +66,11 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       if (isInDoubt(result) && !(await raffle.load())) return
       if ((!told || isInDoubt(result)) && !(await readPrizes())) return
       const rest = left.value - 1
+      const isOnly = !isInDoubt(result)
       startDoubt(result, '', told)
       const reply = await post<RafflePrize>(path, null, { expect: 'record', codes })
-      if (reply.ok) await reveal(reply.data, rest)
-      else if (reply.kind === 'refused') endDoubt(result)
+      if (reply.ok) await reveal(reply.data, rest, isOnly)
+      else if (isOnly && reply.kind === 'refused') endDoubt(result)
       // The server's count may differ.
       if (reply.code === 3604) await raffle.load()
     } finally {
@@ -75,19 +78,20 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     }
   }
 
-  async function reveal(prize: RafflePrize, rest: number) {
+  async function reveal(prize: RafflePrize, rest: number, isOnly: boolean) {
     phase.value = 'playing'
     fireRefreshEvent(GetFromData())
     await play(prize)
-    show(prize)
+    show(prize, isOnly)
     left.value = Math.max(0, rest)
     isEmpty.value = !left.value
     if (Number(prize.category) === Category.ticket) await raffle.load()
   }
 
-  function show(prize: RafflePrize) {
-    endDoubt(result)
+  function show(prize: RafflePrize, isOnly = false) {
     if (prize.prize_key) told?.push(prize.prize_key)
+    if (isOnly) endDoubt(result)
+    else startDoubt(result, '', told)
     const [title1, title2] =
       Number(prize.category) === Category.nothing
         ? ['很遗憾，您未中奖', '谢谢参与']
@@ -100,10 +104,10 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     const form = { ...options, expect: 'list', changes: false } as const
     const prizes = await post<ListedPrize[]>('my-prize-1.html', { key }, form)
     // A draw that has begun meanwhile reads them itself.
-    if (!prizes.ok || (options?.silent && phase.value !== 'ready')) return false
-    told = prizes.data.map((prize) => prize.key)
+    if (!prizes.ok || (options?.silent && (phase.value !== 'ready' || outcome.value))) return false
     const before = doubtAbout(result)?.before
     const won = before && prizes.data.find((prize) => !before.includes(prize.key))
+    told = won ? before : prizes.data.map((prize) => prize.key)
     if (won) show(wonPrizeOf(won))
     // What is still under way may win later.
     else if (!isInDoubt(path)) endDoubt(result)

@@ -182,6 +182,32 @@ test('who comes back before the draw has ended is told its prize once it has', a
   await overlayOf(page).getByText('比赛混合粮').waitFor()
 })
 
+test('a prize whose draw was left is told also to who has drawn again before it had ended', async () => {
+  const phone = await startPhone({ as: fancier })
+  fixNextPrizes(phone.sample, '纪念足环', '8.8元现金')
+  const path = 'raffle-draw-welcome.html'
+  const page = phone.screen(WHEEL)
+  phone.sample.answer('my-prize-1.html', { code: 0, data: [] })
+  async function draw(count: number) {
+    await phone.open(WHEEL, { unique_key: 'welcome' })
+    const answer = holdBack(phone, path)
+    await page.getByAltText('开始抽奖').click()
+    await eventually(() => phone.sent(path)).toHaveLength(count)
+    return answer
+  }
+  const first = await draw(1)
+  await phone.back()
+  await eventually(phone.pages).not.toContain(WHEEL)
+  const second = await draw(2)
+  phone.sample.answer('my-prize-1.html')
+  first()
+  second()
+  await skipMotion(page)
+  await overlayOf(page).getByText('8.8元现金').waitFor()
+  await tap(page, '关闭')
+  await overlayOf(page).getByText('纪念足环').waitFor()
+})
+
 test('a ticket that a lost draw has won is told, although as many are left as before', async () => {
   const phone = await startPhone({ as: fancier })
   fixNextPrizes(phone.sample, '抽奖券1张')

@@ -158,3 +158,16 @@ test('an application that has got through unheard is no answer to another one', 
   const held = heldBy(phone.sample, phone.sample.findUser('10026001'))
   expect(held.map(({ application }) => application.address)).toEqual(['旧街1号', '新街2号'])
 })
+
+test('a review that comes while a correction is read through is no answer to it', async () => {
+  const phone = await startPhone({ as: '10026004' })
+  const page = 'member_card/member_info_confirm_main'
+  const { card } = askAs(phone, '10026004', 'GET membercard-list.html').data as CardList
+  const [CardSerialId, BodyData] = [card![0]!.id, applicationOf('10026004', 1)]
+  await phone.open(page, { Change: true, CardSerialId, BodyData, CardsBefore: card! })
+  heldBy(phone.sample, phone.sample.findUser('10026004'))[0]!.status = 2
+  await phone.host.route('**/membercard-apply-edit-*', (route) => route.abort())
+  await phone.screen(page).getByRole('button', { name: '确认' }).click()
+  await answer(phone, '无法更改')
+  await phone.toast('网络连接异常')
+})

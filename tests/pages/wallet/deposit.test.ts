@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { lend } from '../../../sample/wallet/credit'
+import { DAY } from '../../../sample/kit'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { eventually, startPhone } from '../phone'
 import {
@@ -119,10 +120,18 @@ test('while nobody knows whether a refund was made, another is sent only by a us
   await typeKeys(verify, PAY_PASSWORD)
   await phone.toast(OFFLINE)
   await verify.getByLabel('关闭').click()
-  await form.getByRole('textbox').fill('90')
   await tap(form, '确认提交')
   await answerDialog(phone, '是否再次提交？', '取消')
   expect(phone.sent('withdrawals-submit.html')).toEqual([{ amount: '80' }])
+
+  phone.sample.answer('user-sync.html')
+  phone.sample.clock.advance(DAY)
+  await tap(form, '确认提交')
+  await answerDialog(phone, '是否再次提交？')
+  await verify.getByLabel('删除').click()
+  await typeKeys(verify, PAY_PASSWORD.at(-1)!)
+  await eventually(phone.pages).toContain('wallet/withdrawals_success')
+  expect(balanceOf(userOf(phone))).toBe(252050)
 })
 
 test("coins are bought in a bank's app, and their balance and records follow", async () => {

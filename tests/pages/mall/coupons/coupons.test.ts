@@ -75,6 +75,18 @@ test('a wrong code redeems nothing, also when its first refusal was lost', async
   await phone.toast('网络连接异常')
   await tap(form, '兑换')
   await phone.toast('兑换码不存在')
+  await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
+
+  await form.getByRole('textbox').fill('VEXA1001')
+  phone.sample.lose('coupon-code-recevie.html')
+  await tap(form, '兑换')
+  await phone.toast('网络连接异常')
+  await form.getByRole('textbox').fill('VEXA')
+  // The coupon of the other code comes only now.
+  const none = [{ code: 0, data: { list: [] } }]
+  phone.sample.answer('my-coupon-allow-1.html', () => none.pop())
+  await tap(form, '兑换')
+  await phone.toast('兑换码不存在')
   expect(await form.getByText('继续兑换').count()).toBe(0)
 })
 
