@@ -59,6 +59,4 @@ export function endDoubt(path: string, content?: string) {
 /** Also those of pages that have closed; one for each content. */
 export const doubtsAbout = (path: string, content?: string) => read().filter(isAbout(path, content))
 
-export const doubtAbout = (path: string, content?: string) => doubtsAbout(path, content).at(-1)
-
 export const isInDoubt = (path: string, content?: string) => doubtsAbout(path, content).length > 0

@@ -1,4 +1,4 @@
-import { doubtAbout, endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
+import { doubtsAbout, endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
 import { post, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
@@ -105,7 +105,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     const prizes = await post<ListedPrize[]>('my-prize-1.html', { key }, form)
     // A draw that has begun meanwhile reads them itself.
     if (!prizes.ok || (options?.silent && (phase.value !== 'ready' || outcome.value))) return false
-    const before = doubtAbout(result)?.before
+    const before = doubtsAbout(result)[0]?.before
     const won = before && prizes.data.find((prize) => !before.includes(prize.key))
     told = won ? before : prizes.data.map((prize) => prize.key)
     if (won) show(wonPrizeOf(won))
