@@ -1,5 +1,7 @@
 /** The longest time between the two taps of a double tap, in ms. */
 export const DOUBLE_TAP = 500
+/** So long after a tap, in ms, many tap again because they have seen nothing come of it. */
+const LATE = 1000
 /** How far apart they may lie, in px. */
 const SLACK = 20
 /** In ms: so long after a tap the user may still tap again, since he waits for an answer and the wheel that it turns. */
@@ -11,16 +13,6 @@ interface Met {
   state: string
 }
 
-const PRESS = [
-  'pointerdown',
-  'touchstart',
-  'mousedown',
-  'pointerup',
-  'touchend',
-  'mouseup',
-  'click',
-  'dblclick',
-]
 const CONTROL =
   'button, a, label, summary, [role=button], [role=link], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 /** They stay what they are while their content moves: drums and maps. */
@@ -30,57 +22,47 @@ const ACTS_ON_PRESS = '[data-acts-on-press]'
 
 interface Tap extends Met {
   view: Window
+  /** In its page, and on the phone. */
   x: number
   y: number
+  left: number
+  top: number
   time: number
 }
 
 let pressed: Tap | undefined
-/** The last tap that counted, and what has been seen at its spot since. */
-let last:
-  | {
-      tap: Tap
-      place: ReturnType<typeof placeOf>
-      screenX: number
-      screenY: number
-      seen: Met
-      changed: number
-    }
-  | undefined
+/** The last tap that counted, and what lies at its spot since. Until then, the next one there must meet the same. */
+let last: (Tap & { seen: Met; until: number }) | undefined
 let goesAstray = false
 
 /** Also for an event made now, which tells the time. */
 const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrigin + timeStamp
 
-function meet(met: Element | null | undefined): Met {
+/** Of the phone's own document: in whatever window lies on top. */
+function meet(within: Document, x: number, y: number): Met {
+  const met = within.elementFromPoint(x, y)
+  const page = (met as HTMLIFrameElement | null)?.contentDocument
+  if (page) {
+    const { left, top } = met!.getBoundingClientRect()
+    return meet(page, x - left, y - top)
+  }
   const moving = met?.closest(MOVING)
   if (moving) return { control: moving, state: '' }
-  const control = met?.closest(CONTROL) ?? met ?? null
+  const control = met?.closest(CONTROL) ?? met
   const { ariaLabel, ariaChecked, ariaPressed, ariaExpanded, value, textContent } = (control ??
     {}) as Partial<HTMLButtonElement>
-  const state = [ariaLabel, ariaChecked, ariaPressed, ariaExpanded, value, textContent].join('')
+  const isUnfolded = control?.closest('details')?.open
+  const state = [ariaLabel, ariaChecked, ariaPressed, ariaExpanded, isUnfolded, value, textContent].join('')
   return { control, state }
 }
-
-const meetIn = (view: Window, x: number, y: number) => meet(view.document.elementFromPoint(x, y))
 
 /** A keypad may have given way to the next one. */
 const isSame = (one: Met, other: Met) =>
   one.state === other.state && (one.control === other.control || /^\d$/.test(one.state))
 
-/** Where a page's spot lies on the phone. */
-function placeOf({ view, x, y }: Tap) {
+function placeOf({ x, y }: MouseEvent, view: Window) {
   const frame = view.frameElement?.getBoundingClientRect()
   return { left: x + (frame?.left ?? 0), top: y + (frame?.top ?? 0) }
-}
-
-/** What a finger would meet there, in whatever window lies on top. */
-function meetOnPhone({ left, top }: ReturnType<typeof placeOf>): Met {
-  const met = document.elementFromPoint(left, top)
-  const view = met instanceof HTMLIFrameElement ? met.contentDocument?.defaultView : undefined
-  if (!view) return meet(met)
-  const frame = met!.getBoundingClientRect()
-  return meetIn(view, left - frame.left, top - frame.top)
 }
 
 /**
@@ -89,21 +71,22 @@ function meetOnPhone({ left, top }: ReturnType<typeof placeOf>): Met {
  */
 export function lookUnderFinger() {
   const now = timeOf(new Event('look'), window)
-  if (!last || now - last.tap.time > PATIENCE) return
-  const met = meetOnPhone(last.place)
+  if (!last || now - last.time > PATIENCE) return
+  const met = meet(document, last.left, last.top)
   if (isSame(met, last.seen)) return
   last.seen = met
-  last.changed = now
+  // Who goes back page by page, or deletes row by row, is quicker.
+  const isNew = met.state !== last.state
+  last.until = Math.max(now + DOUBLE_TAP, isNew ? last.time + LATE : 0)
 }
 
 /** Whether a tap follows the last one at the same spot, where something else lies since a moment, or is about to. */
 function isAstray(event: MouseEvent, view: Window, isChanging: () => boolean) {
-  if (!last || timeOf(event, view) - last.changed > DOUBLE_TAP) return false
-  if (Math.hypot(event.screenX - last.screenX, event.screenY - last.screenY) > SLACK) return false
-  if (isChanging()) return true
-  const { tap } = last
-  const now = view === tap.view ? meetIn(view, tap.x, tap.y) : meetIn(view, event.clientX, event.clientY)
-  return !isSame(now, tap)
+  if (!last || timeOf(event, view) > last.until) return false
+  const { left, top } = placeOf(event, view)
+  if (Math.hypot(left - last.left, top - last.top) > SLACK) return false
+  const { x, y } = view === last.view ? last : event
+  return isChanging() || !isSame(meet(view.document, x, y), last)
 }
 
 /**
@@ -112,27 +95,29 @@ function isAstray(event: MouseEvent, view: Window, isChanging: () => boolean) {
  */
 export function stopSecondTaps(view: Window, isChanging: () => boolean) {
   function judge(event: MouseEvent) {
-    const { type, clientX: x, clientY: y, screenX, screenY } = event
+    const { type, x, y, detail } = event
     const time = timeOf(event, view)
     if (type === 'pointerdown') {
       goesAstray = isAstray(event, view, isChanging)
-      pressed = { ...meetIn(view, x, y), view, x, y, time }
-    } else if (type === 'click' && event.detail && last?.tap !== pressed) {
+      pressed = { ...meet(view.document, x, y), view, x, y, ...placeOf(event, view), time }
+    } else if (type === 'click' && detail && pressed) {
       // The change may have come under the finger.
       goesAstray ||= isAstray(event, view, isChanging)
       // The end of a long press is no tap.
-      if (!goesAstray && pressed && time - pressed.time < DOUBLE_TAP) {
-        last = { tap: pressed, place: placeOf(pressed), screenX, screenY, seen: pressed, changed: time }
+      if (!goesAstray && time - pressed.time < DOUBLE_TAP) {
+        last = { ...pressed, seen: pressed, until: time + DOUBLE_TAP }
         // What the tap itself changes is not what an answer brings.
-        setTimeout(lookUnderFinger)
+        setTimeout(() => last && (last.seen = meet(document, last.left, last.top)))
       }
+      pressed = undefined
     }
-    if (!goesAstray || (type === 'click' && !event.detail)) return
-    // A drag begins like a tap, but the browser would give a field its keyboard.
-    const isDropped = type.endsWith('click') || (event.target as Element).closest(ACTS_ON_PRESS)
-    if (isDropped) event.stopImmediatePropagation()
-    if (type === 'mousedown' || (isDropped && !type.startsWith('touch'))) event.preventDefault()
+    if (!goesAstray || (type === 'click' && !detail)) return
+    // A drag begins like a tap.
+    if (type === 'pointerdown' && !(event.target as Element).closest(ACTS_ON_PRESS)) return
+    // The browser would give a field its keyboard.
+    event.preventDefault()
+    if (type !== 'mousedown') event.stopImmediatePropagation()
   }
-  for (const type of PRESS)
-    view.addEventListener(type as 'click', judge, { capture: true, passive: type.startsWith('touch') })
+  for (const type of ['pointerdown', 'mousedown', 'click', 'dblclick'] as const)
+    view.addEventListener(type, judge, true)
 }

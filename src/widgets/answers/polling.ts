@@ -69,6 +69,7 @@ export function usePolling<Data>(
 
   async function ask(): Promise<boolean> {
     clearTimeout(timer)
+    const polls = isDue
     isDue = false
     const address = toValue(path)
     if (!address) return false
@@ -84,7 +85,7 @@ export function usePolling<Data>(
       expect,
       timeout,
       silent: true,
-      polls: polling.loaded,
+      polls,
     })
     if (number !== requests) return false
     set({ loading: false })

@@ -32,6 +32,9 @@ test('the second tap of a double tap counts only where it meets what the first o
   const agreement = page.getByRole('checkbox')
   await tap(agreement, agreement)
   await page.getByRole('checkbox', { checked: true }).waitFor()
+  const summary = page.locator('summary')
+  await tap(summary, summary)
+  await page.getByText('第1名').waitFor()
   await tap(button('1'), button('1'), button('2'), button('3'), button('3'))
   await page.getByText('11233', { exact: true }).waitFor()
   const next = button('打开第2页')
@@ -45,7 +48,6 @@ test('a tap that comes late is not meant for what an answer has brought under th
   const page = await phone.mount('taps')
   const path = /^(apply|step)\.html/
   phone.sample.answer(path, { code: 0 })
-  phone.sample.delay(path, 700, 20)
   const sent = () =>
     phone.sample.requests.filter((request) => path.test(request.path)).map(({ path }) => path)
   async function tapTwice(name: string, ms: number) {
@@ -54,17 +56,23 @@ test('a tap that comes late is not meant for what an answer has brought under th
     await pause(ms)
     await phone.host.mouse.click(x + width / 2, y + height / 2)
   }
-  await inHurry(phone.host, () => tapTwice('申请', 900))
-  await page.getByRole('button', { name: '撤回' }).waitFor()
-  await pause(800)
-  expect(sent()).toEqual(['apply.html'])
+  for (const [name, answer, tap] of [
+    ['申请', 300, 900],
+    ['撤回', 900, 1200],
+  ] as const) {
+    phone.sample.delay(path, answer)
+    await inHurry(phone.host, () => tapTwice(name, tap))
+    await pause(300)
+  }
+  expect(sent()).toEqual(['apply.html', 'apply.html'])
 
+  phone.sample.delay(path, 700, 20)
   // What is still the same counts at once, and so does what has lain there for a while.
   await inHurry(phone.host, () => tapTwice('下一羽', 900))
-  await eventually(sent).toEqual(['apply.html', 'step.html', 'step.html'])
+  await eventually(sent).toEqual(['apply.html', 'apply.html', 'step.html', 'step.html'])
   // What has changed by the tap itself is no news when the answer comes.
   await inHurry(phone.host, () => tapTwice('只看本省', 900))
   await page.getByRole('button', { name: '只看本省', pressed: false }).waitFor()
-  await inHurry(phone.host, () => page.getByRole('button', { name: '撤回' }).click())
-  await page.getByRole('button', { name: '申请' }).waitFor()
+  await inHurry(phone.host, () => page.getByRole('button', { name: '申请' }).click())
+  await page.getByRole('button', { name: '撤回' }).waitFor()
 })

@@ -153,7 +153,8 @@ test('only wrong passwords count towards the code, and nothing is sent twice whi
   let answer = () => {}
   phone.sample.delay(path, new Promise<void>((resolve) => (answer = resolve)))
   await typeKeys(verify, PAY_PASSWORD)
-  expect(await verify.getByLabel('删除').isDisabled()).toBe(true)
+  await verify.getByLabel('删除').tap({ force: true })
+  await verify.getByLabel('已输入6位').waitFor()
   await phone.back()
   answer()
   await heard('cancelled; paid, 2580.50 left')

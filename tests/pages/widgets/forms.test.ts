@@ -1,5 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { fingersOn } from '../auction/quick_browse/fingers'
 import { eventually, startPhone } from '../phone'
 import { doubleTap } from '../steps'
 
@@ -129,4 +130,18 @@ test('a slot keeps its picture when the next upload fails', async () => {
 
   const sent = await submit()
   expect([sent.get('photo'), sent.get('licence')]).toEqual(['/person/1.svg', '/pigeon/2.svg'])
+})
+
+test('the keypad takes both keys of two thumbs that overlap', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  const page = await phone.open('account_security/change_pay_password_2')
+  const { down, up } = await fingersOn(phone)
+  const places: [number, number][] = []
+  for (const name of ['1', '9']) {
+    const { x, y } = (await page.getByRole('button', { name, exact: true }).boundingBox())!
+    places.push([x + 20, y + 20])
+    await down(...places)
+  }
+  await up()
+  await page.getByLabel('已输入2位').waitFor()
 })

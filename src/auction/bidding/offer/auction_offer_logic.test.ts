@@ -71,6 +71,9 @@ test('a price that a poll has just changed is asked about, also where the user w
   pause()
   offer.onClickOfferButton()
   offer.onClickAdd()
+  const nextCard = new AuctionOfferLogic()
+  nextCard.RefreshOfferInfo({ unique_key: 'b', nCurPrice: 300 })
+  nextCard.onClickOfferButton()
   expect(bids()).toEqual(['a amount=2100'])
 })
 

@@ -107,7 +107,8 @@ export abstract class OfferEntry {
   private tappedAt = -Infinity
   /** When a price took the place of another without the user's doing. */
   private movedAt = -Infinity
-  private hasPrice = false
+  /** The page has shown one: a card that comes up later may do so under the finger. */
+  private static hasPrice = false
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -199,8 +200,9 @@ export abstract class OfferEntry {
     if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
-    if (this.entry.price !== before) this.movedAt = silent && this.hasPrice ? performance.now() : -Infinity
-    this.hasPrice = true
+    if (this.entry.price !== before)
+      this.movedAt = silent && OfferEntry.hasPrice ? performance.now() : -Infinity
+    OfferEntry.hasPrice = true
     return !correction
   }
 
