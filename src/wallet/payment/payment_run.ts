@@ -100,9 +100,9 @@ export class PaymentRun {
     return state?.status
   }
 
-  /** Whether the order goes to a payer, who may have its money already: one that is paid is reported. */
+  /** Whether the order is still to be paid: a payer may have the money already, or an answer was lost. Reports a paid one. */
   async isDue() {
-    const mayBePaid = isInDoubt(orderStatePath(this.orderKey))
+    const mayBePaid = [orderStatePath, paymentPath].some((path) => isInDoubt(path(this.orderKey)))
     return !(mayBePaid && (await this.readUp()) === OrderPayStatus.paid) && agreesToPay(this.orderKey)
   }
 
