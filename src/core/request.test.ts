@@ -326,7 +326,7 @@ describe('an awaited request', () => {
 
   it('takes a record with places for keys as a list, and leaves what is looked up by numbers', async () => {
     const lookups = { groups: { 1: [{ id: 5 }] }, modes: { 1: 2 }, cards: { 10026: { id: 7 } } }
-    answers = [{ code: 0, data: { rows: { 0: lookups, 2: { birds: { 1: { id: 9 } } } } } }]
+    answers = [{ code: 0, data: { rows: { 0: lookups, 2: { birds: { 1: { id: 9 } } }, 3: null } } }]
     expect(await get('a.html')).toMatchObject({ data: { rows: [lookups, { birds: [{ id: 9 }] }] } })
   })
 

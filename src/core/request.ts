@@ -225,15 +225,16 @@ function read({ headers, text }: Answered): ServerAnswer | undefined {
 }
 
 /**
- * The server writes a list from which it has taken something as a record, with the places for keys. What is looked up
- * by small numbers has no records for members.
+ * The server writes a list from which it has taken something as a record, with the places for keys, or leaves nothing at a
+ * place. What is looked up by small numbers has no records for members.
  */
 function withLists(data: any): any {
   if (!(data instanceof Object)) return data
   const keys = Object.keys(data)
   for (const key of keys) data[key] = withLists(data[key])
-  const isList = keys.length && keys.every((key) => /^\d{1,4}$/.test(key) && isRecord(data[key]))
-  return isList ? Object.values(data) : data
+  const members = Object.values(data).filter((member) => member !== null)
+  const isList = members.length && members.every(isRecord) && keys.every((key) => /^\d{1,4}$/.test(key))
+  return isList ? members : data
 }
 
 /** For the app's first window, which hears of what has outlived its page. Tells whether the account may have changed. */

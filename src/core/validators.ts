@@ -51,8 +51,15 @@ export function passwordFault(password: string, registration: boolean) {
 export const isPhoneNumber = (number: number | string) => /^1[3-9]\d{9}$/.test(`${number}`)
 export const isFixedPhoneNumber = (text: string) => /\d{3}-\d{8}|\d{4}-\d{7}/.test(text)
 
-/** What a field gets from a phone, contact or clipboard: with blanks, dashes, the country's code or invisible marks. */
-export const plainNumber = (text: string) => text.replace(/[\s\u202a-\u202e-]/g, '').replace(/^(\+|00)86/, '')
+/**
+ * What a field gets from a phone, contact or clipboard: with blanks, dashes, the country's code or invisible marks. A fixed
+ * line keeps its dash.
+ */
+export function plainNumber(text: string) {
+  const written = text.replace(/[\s\u202a-\u202e]/g, '')
+  const mobile = written.replaceAll('-', '').replace(/^(\+|00)86/, '')
+  return isPhoneNumber(mobile) ? mobile : written
+}
 
 /** Whether a key puts a character into the field. Others have names, and phone keyboards don't tell theirs. */
 const types = ({ key, ctrlKey, metaKey }: KeyboardEvent) => key.length === 1 && !ctrlKey && !metaKey

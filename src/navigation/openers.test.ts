@@ -10,7 +10,7 @@ import { onOpenReadNewsView } from './openers/content'
 import { OpenLiveVideoManage } from './openers/live'
 import { OpenMemberCardView } from './openers/member_cards'
 import { OpenMallShoppingCart, OpenOrderDetailsView, OpenOrderListView } from './openers/orders'
-import { OpenPaymentSucceedView, OpenVexaAccountPaymentView } from './openers/payment'
+import { OpenPaymentSucceedView } from './openers/payment'
 import { OpenMatchStatisMyJion } from './openers/races'
 import { OpenWithdrawalView } from './openers/wallet'
 
@@ -169,20 +169,6 @@ describe('pages chosen by the answer', () => {
 })
 
 describe('money', () => {
-  it.each([
-    ['100.00', '9.00', '99.99', false],
-    ['100.00', '9.00', '109.00', true],
-    ['9.00', '100.00', '', true],
-    [100, 100, '', true],
-    [0, 0, '', true],
-  ])('a price of %s with a balance of %s, which is %s by now', async (price, balance, now, enough) => {
-    logIn()
-    answer({ user: { left_amount: now } })
-    await OpenVexaAccountPaymentView({ PayData: { unique_key: 'k' } }, price, balance)
-    await vi.waitFor(() => expect(pages()).toHaveLength(1))
-    expect(pages()).toEqual([enough ? 'payment/pay_password_verify_main' : 'wallet/exchange_money_index'])
-  })
-
   it.each([
     [{ credit_type: 1 }, 'dnaHome', 'credit_limit/credit_limit_repay_success'],
     [{}, 'credit_limit', 'credit_limit/credit_limit_repay_success'],

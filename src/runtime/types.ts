@@ -318,11 +318,12 @@ export interface CardChallenge {
 export interface PaymentService {
   /** "wxpay" and "alipay"; one is ready when its app is installed. */
   channels(): Promise<{ id: string; serviceReady: boolean }[]>
-  /** Takes the order as the server has signed it. Rejects with a `PaymentAnswer` when nothing was paid. */
+  /** Takes the order as the server has signed it. Rejects with a `PaymentAnswer` unless it is paid. */
   request(channel: string, orderText: string): Promise<void>
 }
 
 export interface PaymentAnswer {
+  /** -2: the user has cancelled; -10000: the app is missing. With any other, the money may be on its way. */
   code: number
   message?: string
 }

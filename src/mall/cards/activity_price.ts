@@ -1,10 +1,10 @@
 import { useCountDown } from '@/core/count_down'
 import { computed, shallowRef } from 'vue'
-import { activityOf, type PriceTerms } from './vexa_mall_common'
+import { activityOf, type MallGoods } from './vexa_mall_common'
 
 /** The goods of a card with the price that they have now: once its activity has ended, the one from before it. */
-export function usePricedGoods<Goods extends PriceTerms>(goods: () => Goods) {
-  const ended = shallowRef<Goods>()
+export function usePricedGoods(goods: () => MallGoods) {
+  const ended = shallowRef<MallGoods>()
   useCountDown(
     () => {
       const { activity_interval } = goods()
@@ -12,7 +12,7 @@ export function usePricedGoods<Goods extends PriceTerms>(goods: () => Goods) {
     },
     { onEnd: () => (ended.value = goods()) },
   )
-  return computed((): Goods => {
+  return computed((): MallGoods => {
     const given = goods()
     return ended.value === given
       ? { ...given, sale_price: given.sale_init_price!, sale_init_price: null }

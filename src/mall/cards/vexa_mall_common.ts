@@ -79,10 +79,8 @@ export function GetGoodsPriceScale({ sale_price, sale_init_price }: MallGoods) {
   return percent > 99 ? 0 : Math.max(1, Math.floor(percent)) / 10
 }
 
-export type PriceTerms = Pick<MallGoods, 'sale_price' | 'sale_init_price' | 'bActivity' | 'activity_interval'>
-
 /** While there is one, the price line shows the initial price. */
-export function activityOf({ sale_init_price, bActivity, activity_interval }: PriceTerms) {
+export function activityOf({ sale_init_price, bActivity, activity_interval }: MallGoods) {
   if (!(Number(sale_init_price) > 0) || bActivity == null) return
   if (bActivity) return 'running'
   if (Number(activity_interval)) return 'coming'

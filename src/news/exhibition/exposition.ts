@@ -75,7 +75,8 @@ export interface ExpositionSellerDetail {
   detail: { name: string; intro?: string; booth?: string }
   carousel?: ExpositionItem[] | null
   activity?: ExpositionActivity[] | null
-  view?: [exhibits?: ExpositionView, photos?: ExpositionView] | null
+  /** The exhibits, then the photos. */
+  view?: ExpositionView[] | null
 }
 
 /** Older than this is everything. */

@@ -181,7 +181,7 @@ export class Phone {
     channels: async () => this.outside.payment?.channels() ?? [],
     request: (channel, orderText) =>
       this.outside.payment?.request(channel, orderText) ??
-      Promise.reject({ code: -1, message: '当前设备不支持该支付方式' }),
+      Promise.reject({ code: -10000, message: '当前设备不支持该支付方式' }),
   }
 
   private plugin = pluginFor(this)

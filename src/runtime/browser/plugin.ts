@@ -43,7 +43,8 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
     readCardNfcData: () => phone.outside.nfc?.readData() ?? notAvailable('NFC'),
     closeNfcAdapter: () => phone.outside.nfc?.stop(),
     openFUPay: (order) =>
-      phone.outside.payment?.pay(order) ?? Promise.reject({ code: -1, message: '当前设备不支持该支付方式' }),
+      phone.outside.payment?.pay(order) ??
+      Promise.reject({ code: -10000, message: '当前设备不支持该支付方式' }),
     openWXApplet: async (_appId, _programId, path) =>
       phone.outside.payment ? phone.outside.payment.openMiniProgram(path) : notAvailable('微信小程序支付'),
     // The bar belongs to the browser.

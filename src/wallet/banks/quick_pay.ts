@@ -1,4 +1,5 @@
 import { useCountDown } from '@/core/count_down'
+import { endDoubt, startDoubt } from '@/core/doubts'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import type { FailHandler } from '@/core/request'
 import { passes } from '@/widgets/forms/form'
@@ -6,6 +7,7 @@ import { spendOnce } from '@/widgets/forms/send_once'
 import { runtime } from '@/runtime'
 import { ref } from 'vue'
 import { isOrderPaid } from '../payment/order_state'
+import { orderStatePath } from '../payment/payment_records'
 
 const BANK_TIME = 150000
 const CODE_WRONG = [390, 401]
@@ -33,6 +35,8 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
   async function confirmPayment() {
     if (isPending || !passes([!sms.value, '请输入验证码'])) return
     isPending = true
+    const doubt = [orderStatePath(orderKey), `${Date.now()}`] as const
+    startDoubt(...doubt)
     ShowCommonWaitingTimer('银行处理中，请耐心等待......', BANK_TIME)
     const reply = await spend(
       'payment-adapay-sms-verify.html',
@@ -40,6 +44,7 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
       { onFail: onCodeFail, timeout: BANK_TIME, waiting: false },
     )
     if (reply.ok) return reply
+    if (reply.kind === 'refused') endDoubt(...doubt)
     isPending = false
     CloseCommonWaitingTimer()
   }

@@ -3,8 +3,9 @@ import type { HttpBody } from '@/core/request'
 import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { showOlderCardFailure } from '../banks/card_failure'
-import { OrderPayStatus, PaymentChannelId, type OrderPayState } from '../payment/payment_records'
-import { agreesToPay, CARD_REFUSED, NOT_INSTALLED, PaymentRun } from '../payment/payment_run'
+import { PaymentChannelId, type OrderPayState } from '../payment/payment_records'
+import { CARD_REFUSED, NOT_INSTALLED, PaymentRun } from '../payment/payment_run'
+import { endCheckout } from './end_checkout'
 
 export const channelOfPlatform = {
   wxpay: PaymentChannelId.wechat,
@@ -16,8 +17,6 @@ export const channelOfPlatform = {
 export type PaymentPlatform = keyof typeof channelOfPlatform
 
 let run: PaymentRun | undefined
-/** The order that went to a payer last, and may be paid without the page having heard of it. */
-let handedOff: string | undefined
 
 /**
  * The older way to pay through a channel: `woxPaymentRequest('wxpay', 'POST', paymentPath(key), { channel: 3 }, false,
@@ -36,17 +35,15 @@ export async function woxPaymentRequest(
   const orderKey = decodeURIComponent(/payment-([^/]+)\.html$/.exec(url)![1]!)
   const channel = channelOfPlatform[platform]
   const mine = (run = new PaymentRun(orderKey, {
-    paid: (order) => onSucceed?.(order),
+    paid: (order) => (onSucceed ? onSucceed(order) : endCheckout(orderKey, order)),
     failed: (code, message) => void (code !== NOT_INSTALLED && runtime.dialogs.toast(message || '支付失败')),
   }))
   mine.cover()
-  if (onSucceed && handedOff === orderKey && (await mine.readUp()) === OrderPayStatus.paid) return
-  if (!(await agreesToPay(orderKey))) return mine.abandon()
+  if (!(await mine.isDue())) return mine.abandon()
   const info = await mine.request(channel, body, {
     codes: { [CARD_REFUSED]: () => showOlderCardFailure(false) },
   })
   if (!info) return
-  handedOff = orderKey
   if (platform !== 'bank') return mine.handOff(channel, info)
   // Until the card's page lies over the button.
   setTimeout(() => mine.abandon(), 500)

@@ -1,5 +1,5 @@
 import { getQueryVariable } from '@/core/device'
-import { isInDoubt, startDoubt } from '@/core/doubts'
+import { endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
 import type { FailHandler, HttpBody } from '@/core/request'
 import { get, post, reportFailure, type FailureOptions } from '@/core/server'
@@ -38,6 +38,7 @@ export const agreesToPay = async (orderKey: string) =>
   !isInDoubt(orderStatePath(orderKey)) || agrees(`${RESULT_UNKNOWN}。是否继续支付？`)
 
 export const NOT_INSTALLED = -10000
+const CANCELLED = -2
 /** The bank has refused the card. */
 export const CARD_REFUSED = 241
 
@@ -62,6 +63,8 @@ export class PaymentRun {
   private isCovering = false
   private readsLeft = 0
   private hideMask?: () => void
+  /** Another try at the same order may be paid although this one isn't. */
+  private doubt = `${Date.now()}`
   private undo: (() => void)[] = []
 
   constructor(
@@ -82,6 +85,9 @@ export class PaymentRun {
     this.showMask()
   }
 
+  private startDoubt = () => startDoubt(orderStatePath(this.orderKey), this.doubt)
+  private endDoubt = () => endDoubt(orderStatePath(this.orderKey), this.doubt)
+
   private showMask() {
     this.hideMask ??= showPaymentMask(() => (this.hideMask = undefined))
   }
@@ -92,6 +98,12 @@ export class PaymentRun {
     if (this.isOver) return undefined
     if (state?.status === OrderPayStatus.paid) this.succeed(state)
     return state?.status
+  }
+
+  /** Whether the order is still to be paid: a payer may have the money already, or an answer was lost. Reports a paid one. */
+  async isDue() {
+    const mayBePaid = [orderStatePath, paymentPath].some((path) => isInDoubt(path(this.orderKey)))
+    return !(mayBePaid && (await this.readUp()) === OrderPayStatus.paid) && agreesToPay(this.orderKey)
   }
 
   /** Gives nothing when the run has ended over it. */
@@ -114,7 +126,11 @@ export class PaymentRun {
     return this.isOver ? undefined : (reply.data ?? {})
   }
 
+  /** A card is only charged on its own page. */
   async handOff(channel: number, info: PaymentInfo) {
+    if (channel === PaymentChannelId.bankCard) return this.payByCard(info)
+    // The app may end while the user is at the payer.
+    this.startDoubt()
     const service = services[channel]
     if (service) {
       await runtime.payment.request(service.id, info.result).then(
@@ -122,11 +138,10 @@ export class PaymentRun {
         (answer: PaymentAnswer) => this.fail(service.id, answer),
       )
     } else if (bankApps[channel]) this.payInBankApp(info.result)
-    else if (channel === PaymentChannelId.bankCard) this.payByCard(info)
     else if (channel === PaymentChannelId.alipayAddress) await this.payAtAddress(info.result.jump_url)
     else if (channel === PaymentChannelId.wechatProgram) {
       this.askLater()
-      if (!(await VexaPlugin.OpenWXAppletPayment(info.result.jump_url))) this.end()
+      if (!(await VexaPlugin.OpenWXAppletPayment(info.result.jump_url))) this.giveUp()
     } else this.giveUp('暂不支持该支付方式')
   }
 
@@ -164,7 +179,7 @@ export class PaymentRun {
       runtime.on('WindowOnTop', () => {
         if (!page.closed || this.isPolling) return
         // The bank may have taken a code whose answer was lost.
-        if (isInDoubt('payment-adapay-sms-verify.html')) return void this.poll()
+        if (isInDoubt(orderStatePath(this.orderKey))) return void this.poll()
         this.end(this.endings.undecided)
         runtime.dialogs.toast('银行卡支付未完成')
       }),
@@ -180,7 +195,7 @@ export class PaymentRun {
   /** Reads the status until it is paid, for ten seconds. */
   async poll() {
     this.readsLeft = 20
-    startDoubt(orderStatePath(this.orderKey), '')
+    this.startDoubt()
     if (this.isPolling || this.isOver) return
     this.isPolling = true
     // The payer may have taken longer than the mask lasts.
@@ -223,11 +238,13 @@ export class PaymentRun {
   private fail(kind: string, { code, message }: PaymentAnswer) {
     debugAlert(`支付失败 ${kind} ${code} ${message ?? ''}`)
     this.readsLeft = 0
+    if (code === CANCELLED || code === NOT_INSTALLED) this.endDoubt()
     this.end(() => this.endings.failed?.(code, message))
   }
 
-  private giveUp(reason: string) {
-    runtime.dialogs.toast(reason)
+  private giveUp(reason?: string) {
+    if (reason) runtime.dialogs.toast(reason)
+    this.endDoubt()
     this.end()
   }
 

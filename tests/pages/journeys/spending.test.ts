@@ -14,7 +14,7 @@ import { cartOf } from '../../../sample/mall/catalogue'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
 import { lend } from '../../../sample/wallet/credit'
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
-import { ordersOf, paymentDataOf } from '../../../sample/wallet/order_book'
+import { ordersOf, paymentDataOf, receivePayment } from '../../../sample/wallet/order_book'
 import type { PagePath } from '../../../src/core/windows'
 import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { chooseFromSheet, LOFT_MANAGER } from '../associations/steps'
@@ -721,6 +721,29 @@ test.each([
   if (typeof receipt === 'string') await eventually(phone.pages).toContain(receipt)
   else await phone.toast((receipt as { toast: string }).toast)
   expect(ledgersOf(phone, user)).toEqual(paid)
+})
+
+test('an order that was with a payer when the app ended is paid from the deposit only after a question', async () => {
+  const phone = await startPhone({ as: fancier })
+  const placed = order(phone)
+  const checkout = phone.screen('common_payment_sub')
+  const pay = async (channel: string) => {
+    await tap(checkout, channel)
+    await tap(checkout, '确认支付')
+  }
+  await phone.open('common_payment_main', { PaymentData: paymentDataOf(placed) })
+  await pay('微信')
+  await payer(phone).waitFor()
+  await phone.host.reload()
+  await phone.host.waitForFunction(() => window.phone.windows.list[0]?.ready && window.phone.secrets)
+
+  await phone.open('common_payment_main', { PaymentData: paymentDataOf(placed) })
+  await pay('我的账户')
+  await answerDialog(phone, '暂未查到支付结果', '取消')
+  receivePayment(phone.sample, placed, PaymentChannelId.wechat, placed.cents)
+  await pay('我的账户')
+  await eventually(phone.pages).toContain(ORDER_PAID)
+  expect(placed.parts).toEqual([{ channel: PaymentChannelId.wechat, cents: placed.cents }])
 })
 
 test.each(['closes the sheet', 'repeats it too early'])(

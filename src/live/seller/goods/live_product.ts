@@ -34,10 +34,10 @@ export interface LiveProductInfo extends Partial<LotTerms> {
   /** Once the lot is sold. */
   record?: { user_name: string; user_icon?: string; amount: Figure } | null
   sale_price?: Figure
-  /** The price outside the activity. */
+  /** The price outside the activity, which `sale_price` is within it. */
   sale_init_price?: Figure | null
+  /** The activity's price holds. */
   bActivity?: boolean
-  activity_interval?: Figure
   coupon?: { use_limit?: Figure; amount?: Figure } | null
   /** 2 is free. */
   postage_type?: Figure

@@ -57,7 +57,7 @@ export const goodsAndPostage = ({ product, postage }: OrderSellerGroup): BillRow
 ]
 
 const usedCoupons = ({ coupon }: MallOrder) =>
-  Object.values(coupon ?? {}).filter((one): one is Coupon => !Array.isArray(one))
+  Object.values(coupon ?? {}).filter((one): one is Coupon => Boolean(one) && !Array.isArray(one))
 const isOfPlatform = ({ platform }: Coupon) => Number(platform) === 1
 
 export const platformCoupons = (order: MallOrder) => usedCoupons(order).filter(isOfPlatform)
