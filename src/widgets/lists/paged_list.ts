@@ -1,5 +1,12 @@
 import { isConnectNetwork } from '@/core/network'
-import { changesMade, encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
+import {
+  changesEnd,
+  changesMade,
+  encodeForm,
+  endsLogin,
+  type FormFields,
+  type HttpMethod,
+} from '@/core/request'
 import {
   hasForm,
   listOf,
@@ -205,6 +212,7 @@ export function usePagedList<Item, Answer = any>(
       state.loading = asking ? kind : ''
       renewal = turn
       reply = await asking
+      await changesEnd()
       if (turn !== latest) return
       renewal = 0
       if (!reply) return
