@@ -81,7 +81,7 @@ export function useAnswer<Data>(
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const made = changesMade()
     const reply = await request<Data>(address, sent)
-    if (answer.loaded) await changesEnd()
+    if (isRenewal) await changesEnd()
     if (turn !== latest) return false
     if (made !== changesMade()) return load(isRenewal)
     again.answered(reply)
