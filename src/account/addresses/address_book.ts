@@ -51,17 +51,19 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
     return isDone
   }
 
+  const drop = (id: ExpressAddress['id']) => (answer.data = answer.data?.filter((each) => each.id !== id))
+
   async function remove({ id }: ExpressAddress) {
     if (!(await agrees('您确定要删除地址吗？'))) return false
     const { ok } = await send('express-address-delete.html', { address: id })
-    if (ok) answer.data = answer.data?.filter((each) => each.id !== id)
+    if (ok) drop(id)
     return ok
   }
 
   /** Of several defaults only the topmost counts. */
   const isMarked = ({ id }: ExpressAddress) => id === answer.data?.find(isDefaultAddress)?.id
 
-  return { answer, isMarked, load: answer.load, setDefault, remove }
+  return { answer, isMarked, load: answer.load, setDefault, drop, remove }
 }
 
 export type AddressBook = ReturnType<typeof useAddressBook>

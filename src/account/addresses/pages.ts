@@ -21,7 +21,7 @@ declare module '@/core/windows' {
     shop_new_address_sub: Record<never, never>
   }
   interface PageEvents {
-    RefreshAddressList: void
+    RefreshAddressList: { DeletedID?: number | string } | undefined
     /** The address book names an address by `AddressID`, its older pages by `address_id`. */
     RefreshAddressInfo: { AddressID?: number | string; address_id?: string; Op?: 'delete' } | undefined
   }

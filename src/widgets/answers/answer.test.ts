@@ -97,6 +97,22 @@ it.each([true, false])('asks again for what is older than a change, of the own p
   expect(race.data).toEqual({ follows: true })
 })
 
+it("what the user has acted on stays until the page's own change has ended", async () => {
+  const race = useAnswer<{ follows: boolean }>('race.html', { initial: { follows: false } })
+  const shown = race.data
+  phone.page.fire('ServerChanged')
+  await vi.waitFor(() => expect(asked).toHaveLength(1))
+  const followed = post('follow.html')
+  asked[0]!.answer(0, { follows: false })
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(race.data).toBe(shown)
+  asked[1]!.answer(0)
+  await followed
+  await vi.waitFor(() => expect(asked).toHaveLength(3))
+  asked[2]!.answer(0, { follows: true })
+  await vi.waitFor(() => expect(race.data).toEqual({ follows: true }))
+})
+
 it('loads what is out of date once the user looks at it, and tries ever more rarely in vain', async () => {
   vi.useFakeTimers()
   const times: number[] = []

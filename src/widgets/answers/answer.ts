@@ -1,4 +1,4 @@
-import { changesMade, endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
+import { changesEnd, changesMade, endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
 import {
   reportFailure,
   request,
@@ -81,6 +81,7 @@ export function useAnswer<Data>(
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const made = changesMade()
     const reply = await request<Data>(address, sent)
+    if (isRenewal) await changesEnd()
     if (turn !== latest) return false
     if (made !== changesMade()) return load(isRenewal)
     again.answered(reply)

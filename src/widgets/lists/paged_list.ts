@@ -1,5 +1,12 @@
 import { isConnectNetwork } from '@/core/network'
-import { changesMade, encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
+import {
+  changesEnd,
+  changesMade,
+  encodeForm,
+  endsLogin,
+  type FormFields,
+  type HttpMethod,
+} from '@/core/request'
 import {
   hasForm,
   listOf,
@@ -87,7 +94,7 @@ export interface PagedList<Item, Answer = unknown> {
   /** Asks again for as many items as are there: the user keeps his place. What fails leaves them as they are. */
   renew(): Promise<void>
   /** Asks for the data around the list only. */
-  refreshComponentData(): Promise<void>
+  refreshComponentData(): Promise<Reply | undefined>
   /** For what the server has deleted: the records that move up to a page already loaded are not skipped. */
   remove(which: Which<Item>): void
   /** What a row keeps its elements by when others come or go; nothing where the records have no key. */
@@ -205,6 +212,7 @@ export function usePagedList<Item, Answer = any>(
       state.loading = asking ? kind : ''
       renewal = turn
       reply = await asking
+      await changesEnd()
       if (turn !== latest) return
       renewal = 0
       if (!reply) return
@@ -334,6 +342,7 @@ export function usePagedList<Item, Answer = any>(
       if (made !== changesMade()) return list.refreshComponentData()
       if (reply.ok) take(reply.data, REQ_TYPE_REFRESH)
       else fail(reply, REQ_TYPE_REFRESH)
+      return reply
     },
     remove(which) {
       const isRemoved = testOf(which)

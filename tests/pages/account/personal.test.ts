@@ -193,6 +193,26 @@ test('the address book keeps one default, asks before it deletes, and shows why 
   expect(addressesOf(phone.user)).toHaveLength(1)
 })
 
+test('an order never gets an address that was deleted in its form', async () => {
+  const phone = await startAs(fancier)
+  const heard = await phone.hear('RefreshAddressInfo')
+  const FromData = { From: 'order', FromViewId: START, RefreshEvent: 'RefreshAddressInfo' } as const
+  const [kept, { id }] = addressesOf(phone.user) as [ExpressAddress, ExpressAddress]
+  const book = await phone.open('address/select_address', { FromData, AddressID: id })
+  await book
+    .locator('article', { has: book.getByLabel('已选') })
+    .getByLabel('编辑')
+    .click()
+  const release = holdBack(phone, 'express-address.html')
+  await phone.screen('address/edit_address').getByText('删除', { exact: true }).click()
+  await phone.host.getByText('确定', { exact: true }).click()
+  await eventually(phone.pages).not.toContain('address/edit_address')
+  await phone.back()
+  await eventually(phone.pages).not.toContain('address/select_address')
+  await eventually(heard).toEqual([{ AddressID: kept.id }])
+  release()
+})
+
 test('an order gets the address that was added and picked for it', async () => {
   const phone = await startAs(fancier)
   const heard = await phone.hear('RefreshAddressInfo')

@@ -10,6 +10,7 @@ import {
 import { resultsOf } from '../../../sample/races/results'
 import { people, pigeons } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { search } from '../steps'
 
 const DETAIL = 'match_detail_loft/loft_match_detail_main'
 const REPORT = 'match_detail_loft/loft_match_report_sub'
@@ -109,6 +110,23 @@ test('a race of another year can be reached once it is matched; names are releas
   await agreeTo(phone, '所有年份')
   await phone.toast('全部解除成功')
   await joined.getByText('暂无我参与的比赛').waitFor()
+})
+
+test('a year that has lost its races stays chosen, also after a search', async () => {
+  const phone = await startPhone({ as: people[0] })
+  phone.sample.answer('match-myjoin.html', ({ form: { year = 2026 } }) => {
+    const race_list = Number(year) === 2026 ? [{ unique_key, name: '云栖杯', year }] : []
+    return { code: 0, data: { year, year_list: [2026, 2025], race_list } }
+  })
+  await phone.open('match_statis/my_join_match_main')
+  const joined = phone.screen('match_statis/my_join_match_sub')
+  await pick(joined, '2026年', '2025年')
+  await joined.getByText('立即匹配').click()
+  await search(phone.screen('match_statis/matching_search_frame'), '远翔')
+  await phone.screen('match_statis/matching_search_result_sub').getByText('选择赛事').first().waitFor()
+  const before = phone.sent('match-myjoin.html').length
+  await phone.back()
+  await eventually(() => phone.sent('match-myjoin.html').slice(before)).toEqual([{ year: '2025' }])
 })
 
 test('names that are gone are prompted once each, and the report waits for their releases', async () => {
