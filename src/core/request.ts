@@ -92,7 +92,7 @@ export interface Exchange {
  */
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
   const answering = (options.queued ? sendInTurn : send)(url, options)
-  if (options.changes && options.tells !== false) underWay = Promise.all([underWay, answering])
+  if (options.changes && options.tells !== false) underWay = Promise.all([underWay, answering]).then(() => {})
   const answer = await answering
   const isStopped = answer.code === NO_ANSWER && answer.data === 'stopped'
   // A page that still slides away could open others over the one that the user has gone to.

@@ -33,7 +33,7 @@ export interface TrainingResultAnswer {
 
 export const useTrainingFlights = (
   number: number | string,
-  options: Pick<PagedListOptions<TrainingFlight, TrainingFlight[]>, 'onAnswer' | 'queued'>,
+  options: Pick<PagedListOptions<TrainingFlight, TrainingFlight[]>, 'queued'> = {},
 ) =>
   usePagedList<TrainingFlight, TrainingFlight[]>({
     path: ({ page }) => `training-${number}-${page}.html`,
