@@ -1,5 +1,5 @@
 import { runtime, type Answered } from '@/runtime'
-import { endDoubt, startDoubt } from './doubts'
+import { endDoubt, isInDoubt, startDoubt } from './doubts'
 import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
 import { isConnectNetwork } from './network'
@@ -212,7 +212,8 @@ function conclude({ login, change }: Sent, answered?: Answered, isHeard = true):
     // The user doesn't know of what was made after he had left: the same again must not make another.
     const isMadeUnheard = !isHeard && change.before && answer?.code === 0
     if (answer && !isMadeUnheard) endDoubt(change.path, change.content)
-    else startDoubt(change.path, change.content, change.before)
+    // Not what was found out meanwhile, nor for somebody else who has logged in.
+    else if (isInDoubt(change.path, change.content)) startDoubt(change.path, change.content, change.before)
   }
   if (change && !answer?.code) {
     if (answer) changes++

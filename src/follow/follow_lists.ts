@@ -40,7 +40,7 @@ export function useFollowLists<Row>(path: string, body?: PagedListOptions<Row, u
     answer.value = undefined
     offline.value = true
   })
-  runtime.on('RefreshFollowInfo', renew)
+  runtime.on('RefreshFollowInfo', () => list.state.loading || renew())
 
   return { list, answer, recommended, offline, renew }
 }

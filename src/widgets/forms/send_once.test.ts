@@ -8,6 +8,7 @@ import { addOnce, spendOnce } from './send_once'
 const letters: string[] = []
 const sent: string[] = []
 let trouble: 'none' | 'lost on the way' | 'answer lost' | 'refused' = 'none'
+let whenLost = Promise.resolve()
 
 beforeEach(() => {
   phone.reset()
@@ -16,11 +17,12 @@ beforeEach(() => {
   letters.splice(0, Infinity, 'text=a of last week')
   sent.length = 0
   trouble = 'none'
+  whenLost = Promise.resolve()
   vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
     sent.push(`${body}`)
     if (trouble === 'refused') return Response.json({ code: 300 })
     if (trouble !== 'lost on the way') letters.push(`${body} ${letters.length}`)
-    if (trouble !== 'none') throw new TypeError('lost')
+    if (trouble !== 'none') throw await whenLost.then(() => new TypeError('lost'))
     return Response.json({ code: 0 })
   })
 })
@@ -75,6 +77,21 @@ test('what is still under way may yet arrive: it is asked about, and never taken
   phone.choice = 0
   expect(await send('b')).toMatchObject({ ok: false })
   expect([sent, phone.dialogs.length]).toEqual([['text=b'], 4])
+})
+
+test('an answer that is lost late brings back no doubt that has ended', async () => {
+  trouble = 'answer lost'
+  let lose = () => {}
+  whenLost = new Promise((resolve) => (lose = resolve))
+  let reads = 0
+  const left = send('a', async () => (reads++ ? undefined : [...letters]))
+  await vi.waitFor(() => expect(letters).toHaveLength(2))
+  expect(await send('a')).toMatchObject({ ok: true, added: 'text=a 1' })
+  lose()
+  await left
+  trouble = 'none'
+  await send('a')
+  expect(sent).toHaveLength(2)
 })
 
 test('a letter that moves up when another is deleted is none that has come', async () => {

@@ -40,6 +40,7 @@ test('a fancier answers past the warning of the limit, and reads the result', as
   await phone.back()
   await tap(shell, '我的竞猜')
   await tap(phone.screen('guess_activity_my_sub'), '20元优惠券、比赛混合粮')
+  expect(phone.sent('my-guess-1.html')).toHaveLength(1)
   await see(page, '竞猜1猜中啦！奖励限前100名')
   await see(page, '竞猜2猜中啦！ 获得奖励【20元优惠券】，已发放到您的【优惠券】。')
   await see(page, '全部猜中啦！')

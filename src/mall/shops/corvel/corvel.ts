@@ -67,6 +67,6 @@ export function useCorvelList<Item>(event: RefreshEvent, options: PagedListOptio
       if (ShareUrl) runtime.window.parent?.fire('UpdateShareInfo', { ShareTitle, ShareUrl, ShareImage })
     },
   })
-  runtime.on(event, list.renew)
+  runtime.on(event, () => list.state.loading || list.renew())
   return list
 }
