@@ -44,7 +44,8 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
       { onFail: onCodeFail, timeout: BANK_TIME, waiting: false },
     )
     if (reply.ok) return reply
-    if (reply.kind === 'refused') endDoubt(...doubt)
+    // Refused, or never sent.
+    if (reply.kind === 'refused' || reply.detail === 'offline') endDoubt(...doubt)
     isPending = false
     CloseCommonWaitingTimer()
   }

@@ -7,6 +7,7 @@ const GONE = [373, 405, 406]
 /** An order that is gone counts as cancelled. Gives nothing while the server can't tell. */
 export async function readOrderState(orderKey: string, options: RequestOptions = {}) {
   const reply = await get<OrderPayState>(orderStatePath(orderKey), {
+    asksForLogin: true,
     ...options,
     expect: ['status'],
     onFail: (code) => GONE.includes(code),

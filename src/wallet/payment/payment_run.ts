@@ -93,8 +93,8 @@ export class PaymentRun {
   }
 
   /** After a lost answer: gives the order's status, and reports it if it is paid. Nothing while the server can't tell. */
-  async readUp() {
-    const state = await readOrderState(this.orderKey, { waiting: !this.isMasked, silent: true })
+  async readUp(silent = true) {
+    const state = await readOrderState(this.orderKey, { waiting: !this.isMasked, silent })
     if (this.isOver) return undefined
     if (state?.status === OrderPayStatus.paid) this.succeed(state)
     return state?.status
@@ -195,7 +195,8 @@ export class PaymentRun {
   /** Reads the status until it is paid, for ten seconds. */
   async poll() {
     this.readsLeft = 20
-    this.startDoubt()
+    // The payer may have been cancelled before the user answers the prompt.
+    if (!this.isEnded) this.startDoubt()
     if (this.isPolling || this.isOver) return
     this.isPolling = true
     // The payer may have taken longer than the mask lasts.

@@ -1,3 +1,4 @@
+import { isInDoubt } from '@/core/doubts'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
 import { runtime, type PaymentAnswer } from '@/runtime'
@@ -110,6 +111,18 @@ test('an order that may be with a payer goes to one again only after a question'
   ])
 })
 
+test('a bank app that was cancelled is in no doubt, also when its prompt is answered after that', async () => {
+  let answer = () => {}
+  const prompt = new Promise<number>((resolve) => (answer = () => resolve(0)))
+  vi.spyOn(runtime.dialogs, 'confirm').mockReturnValue(prompt)
+  runtime.plugin.openFUPay = () => new Promise((_, reject) => setTimeout(() => reject({ code: -2 }), 5000))
+  await pay({ nChannelId: 14 })
+  await pass(6000)
+  answer()
+  await pass(20000)
+  expect([heard, isInDoubt('order-k.html')]).toEqual([[-2], false])
+})
+
 test('the page is covered again while the status is read after a long stay with the payer', async () => {
   let paid = () => {}
   vi.spyOn(runtime.payment, 'request').mockReturnValue(
@@ -185,7 +198,10 @@ test('an order that was paid unheard is reported to whoever buys the same next, 
   await pay({ nChannelId: 3 }, { purchase: 'coins' })
   const next = new VexaPaymentLogic()
   await buy(next, 'l')
-  expect([phone.toasts.at(-1), isAtRest()]).toEqual(['暂未查到支付结果，如已付款请勿重复支付', true])
+  expect([phone.toasts.at(-1), isAtRest()]).toEqual([VEXA_NETWORK_ERROR, true])
+  answers['order-k.html'] = { code: 300 }
+  await buy(next, 'l')
+  await vi.waitFor(() => expect([phone.windows.at(-1)!.address, isAtRest()]).toEqual(['account_login', true]))
   setStatus(3)
   const asked = () => sent.flatMap(([path]) => /^order-channel-(.+)\.html/.exec(path)?.[1] ?? [])
   await buy(next, 'm', 'texts')

@@ -19,7 +19,7 @@ import {
   type PaymentInfo,
   type PayResultData,
 } from './payment_records'
-import { agreesToPay, CARD_REFUSED, PaymentRun, RESULT_UNKNOWN } from './payment_run'
+import { agreesToPay, CARD_REFUSED, PaymentRun } from './payment_run'
 
 /** A callback that a later payment leaves out is still that of the earlier one. */
 export interface PaymentOptions {
@@ -85,9 +85,8 @@ export class VexaPaymentLogic {
   /** A last order that has been paid after all is reported; one that still waits, perhaps paid in part, is paid now. */
   private async carryOn(last: string) {
     const { options } = this
-    const status = await this.newRun({}, last).readUp()
+    const status = await this.newRun({}, last).readUp(false)
     if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
-    if (status === undefined) runtime.dialogs.toast(RESULT_UNKNOWN)
     if (status === undefined || (status === OrderPayStatus.waiting && !(await agreesToPay(last))))
       return this.stop()
     if (status === OrderPayStatus.waiting) options.orderKey = last

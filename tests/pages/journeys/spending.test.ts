@@ -547,7 +547,7 @@ const countOf = ({ sample }: TestPhone, paths: RegExp) =>
 
 /** The user reads that something went wrong, until the message goes. */
 async function readFailure({ host }: TestPhone) {
-  const toast = host.locator('.van-toast', { hasText: new RegExp(`${OFFLINE}|暂未查到支付结果`) })
+  const toast = host.locator('.van-toast', { hasText: new RegExp(`${OFFLINE}|操作失败|暂未查到支付结果`) })
   await toast.waitFor()
   await toast.waitFor({ state: 'hidden' })
 }

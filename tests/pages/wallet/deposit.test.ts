@@ -283,6 +283,31 @@ test('credit is not called returned when the balance has shrunk and covers only 
   expect(await phone.pages()).not.toContain('credit_limit/credit_limit_repay_success')
 })
 
+test('credit that may have been returned already is returned from a page opened anew only after a question', async () => {
+  const phone = await startPhone({ as: fancier })
+  lend(phone.sample, userOf(phone))
+  const path = 'credit_limit/credit_limit_repay_payment'
+  const page = phone.screen(path)
+  async function pay() {
+    await tap(page, '微信')
+    await tap(page, '确认支付')
+  }
+  await phone.open(path)
+  phone.sample.answer('outside-payment.html', { code: 108 })
+  phone.sample.answer(/^order-pay/, { code: 0, data: { status: 1 } })
+  await pay()
+  await answerPayer(phone, '5000.00')
+  await phone.toast('暂未查到支付结果')
+  await phone.back()
+  await eventually(phone.pages).not.toContain(path)
+  await phone.open(path)
+  await pay()
+  await answerDialog(phone, '是否继续支付', '取消')
+  await pay()
+  await answerDialog(phone, '是否继续支付')
+  await answerPayer(phone, '5000.00', '取消支付')
+})
+
 test('the login tells of credit that fell due, and leads to the return of the rest', async () => {
   const phone = await startPhone()
   lend(phone.sample, userOf(phone))

@@ -181,6 +181,14 @@ test('a credit card pays with its code; leaving its page or a refusal ends the w
   await phone.back()
   await phone.toast('银行卡支付未完成')
   await payBy('工商银行（1234）')
+  await card.getByPlaceholder('验证码').fill('1234')
+  await phone.offline()
+  await tap(card, '支付')
+  await phone.toast(OFFLINE)
+  await phone.offline(false)
+  await phone.back()
+  await phone.toast('银行卡支付未完成')
+  await payBy('工商银行（1234）')
   await card.getByPlaceholder('验证码').fill('9999')
   await tap(card, '支付')
   await phone.toast('支付验证码错误')
@@ -194,7 +202,7 @@ test('a credit card pays with its code; leaving its page or a refusal ends the w
   await phone.back()
   expect(await phone.pages()).toContain('wallet/bank_card_payment')
   answer()
-  await heard('neither; paid, 2680.50 left')
+  await heard('neither; neither; paid, 2680.50 left')
 })
 
 test.each([
