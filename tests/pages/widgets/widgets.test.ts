@@ -208,11 +208,11 @@ test('a page that an error leaves blank says so and starts anew; one that lacks 
   const phone = await startPhone()
   const answer = (...owners: unknown[]) =>
     phone.sample.answer('about-owners.html', { code: 0, data: { owners } })
-  answer(null)
+  answer({})
   const page = await phone.mount('drawn_answer')
   await page.getByText('数据异常，请稍后再试').waitFor()
   expect(await page.locator('h1').allInnerTexts()).toEqual(['鸽主'])
-  answer(null, { name: '张三' })
+  answer({}, { name: '张三' })
   await page.getByText('重试').click()
   await page.getByText('张三').waitFor()
   expect(phone.errors.splice(0)).toHaveLength(2)
