@@ -56,6 +56,16 @@ export function endDoubt(path: string, content?: string) {
   write(read().filter((doubt) => !isOver(doubt)))
 }
 
+/**
+ * After a success at that path. What is still under way may yet come, but what has come tells nothing of it any more: whoever
+ * repeats it is asked.
+ */
+export function endOtherDoubts(path: string) {
+  const isThere = isAbout(path)
+  const left = read().filter((doubt) => !isThere(doubt) || doubt.underWay)
+  write(left.map((doubt) => (isThere(doubt) ? { ...doubt, before: undefined } : doubt)))
+}
+
 /** Also those of pages that have closed; one for each content. */
 export const doubtsAbout = (path: string, content?: string) => read().filter(isAbout(path, content))
 

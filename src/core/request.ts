@@ -1,5 +1,5 @@
 import { runtime, type Answered } from '@/runtime'
-import { endDoubt, isInDoubt, startDoubt } from './doubts'
+import { doubtsAbout, endDoubt, startDoubt } from './doubts'
 import { GetFromData } from './from_data'
 import { logoutClearUserData } from './logout'
 import { isConnectNetwork } from './network'
@@ -92,7 +92,7 @@ export interface Exchange {
  */
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
   const answering = (options.queued ? sendInTurn : send)(url, options)
-  if (options.changes && options.tells !== false) underWay = Promise.all([underWay, answering]).then(() => {})
+  if (options.changes && options.tells !== false) underWay = Promise.allSettled([underWay, answering])
   const answer = await answering
   const isStopped = answer.code === NO_ANSWER && answer.data === 'stopped'
   // A page that still slides away could open others over the one that the user has gone to.
@@ -213,7 +213,9 @@ function conclude({ login, change }: Sent, answered?: Answered, isHeard = true):
     const isMadeUnheard = !isHeard && change.before && answer?.code === 0
     if (answer && !isMadeUnheard) endDoubt(change.path, change.content)
     // Not what was found out meanwhile, nor for somebody else who has logged in.
-    else if (isInDoubt(change.path, change.content)) startDoubt(change.path, change.content, change.before)
+    else
+      for (const { before } of doubtsAbout(change.path, change.content))
+        startDoubt(change.path, change.content, before)
   }
   if (change && !answer?.code) {
     if (answer) changes++

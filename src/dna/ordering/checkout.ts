@@ -4,7 +4,7 @@ import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { endOrder, keepOrder, lastOrderFor } from '@/wallet/payment/last_orders'
 import { readOrderState } from '@/wallet/payment/order_state'
 import { OrderPayStatus } from '@/wallet/payment/payment_records'
-import { agreesToPay } from '@/wallet/payment/payment_run'
+import { agreesToPayAnother } from '@/wallet/payment/payment_run'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
 import { keepTyped } from '@/widgets/forms/form'
 import { addOnce } from '@/widgets/forms/send_once'
@@ -41,7 +41,7 @@ export function useCheckout(productKey: string, onRefused: () => void) {
         return OpenCommonPaymentSuccess({ orderInfo: state })
       }
       if (state.status === waiting && isPlaced(request)) return pay(last)
-      if (state.status === waiting && !(await agreesToPay(last))) return
+      if (state.status === waiting && !(await agreesToPayAnother(last))) return
     }
     // A form that is opened anew isn't offered the coupon of the order that it has lost.
     const subject = JSON.stringify({ ...request, coupon: undefined })

@@ -33,9 +33,15 @@ export interface Endings {
 
 export const RESULT_UNKNOWN = '暂未查到支付结果，如已付款请勿重复支付'
 
+const mayBePaid = (orderKey: string) =>
+  [orderStatePath, paymentPath].some((path) => isInDoubt(path(orderKey)))
+const agreesToGoOn = () => agrees(`${RESULT_UNKNOWN}。是否继续支付？`)
+
 /** For an order that still waits: a payer may have taken the money already. */
-export const agreesToPay = async (orderKey: string) =>
-  !isInDoubt(orderStatePath(orderKey)) || agrees(`${RESULT_UNKNOWN}。是否继续支付？`)
+export const agreesToPay = async (orderKey: string) => !isInDoubt(orderStatePath(orderKey)) || agreesToGoOn()
+
+/** For another in its place: the account may still pay the last one, too. */
+export const agreesToPayAnother = async (last: string) => !mayBePaid(last) || agreesToGoOn()
 
 export const NOT_INSTALLED = -10000
 const CANCELLED = -2
@@ -102,8 +108,8 @@ export class PaymentRun {
 
   /** Whether the order is still to be paid: a payer may have the money already, or an answer was lost. Reports a paid one. */
   async isDue() {
-    const mayBePaid = [orderStatePath, paymentPath].some((path) => isInDoubt(path(this.orderKey)))
-    return !(mayBePaid && (await this.readUp()) === OrderPayStatus.paid) && agreesToPay(this.orderKey)
+    const isPaid = mayBePaid(this.orderKey) && (await this.readUp()) === OrderPayStatus.paid
+    return !isPaid && agreesToPay(this.orderKey)
   }
 
   /** Gives nothing when the run has ended over it. */

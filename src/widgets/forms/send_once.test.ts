@@ -79,6 +79,15 @@ test('what is still under way may yet arrive: it is asked about, and never taken
   expect([sent, phone.dialogs.length]).toEqual([['text=b'], 4])
 })
 
+test('what is under way while another succeeds is asked about after that, too', async () => {
+  startDoubt('letter.html', 'text=a', [...letters], true)
+  phone.choice = 1
+  expect((await send('b')).ok).toBe(true)
+  phone.choice = 0
+  expect(await send('a')).toMatchObject({ ok: false })
+  expect([sent, phone.dialogs.length]).toEqual([['text=b'], 2])
+})
+
 test('an answer that is lost late brings back no doubt that has ended', async () => {
   trouble = 'answer lost'
   let lose = () => {}

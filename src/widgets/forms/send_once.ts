@@ -1,4 +1,4 @@
-import { doubtsAbout, endDoubt, isInDoubt } from '@/core/doubts'
+import { doubtsAbout, endDoubt, endOtherDoubts, isInDoubt } from '@/core/doubts'
 import { contentOf, type HttpBody } from '@/core/request'
 import {
   post,
@@ -86,7 +86,7 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
     const now = mayBeDone && (await read({ silent: true, waiting: true }))
     const added = now && addedTo(before!, now)
     if (added) return succeed(added)
-    if (reply.ok) endDoubt(path)
+    if (reply.ok) endOtherDoubts(path)
     else reportFailure(reply, { changes: true, ...options })
     return reply
   }

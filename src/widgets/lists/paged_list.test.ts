@@ -309,6 +309,27 @@ test("an older page doesn't bring back what the user has removed; ticks wait for
   expect(asked).toEqual(['1', '1', 'remove', '1', '1'])
 })
 
+test('while a change hangs, the next page comes, and a row that was renewed since is the same', async () => {
+  const list = listOf<{ id: number; votes?: number }>()
+  server = (path) => [{ id: Number(path) }]
+  await list.loadHome()
+  const [row] = list.items.value
+  await list.renew()
+  list.change(row!, { votes: 1 })
+  expect(list.items.value).toEqual([{ id: 1, votes: 1 }])
+  let answer = (_data: unknown) => {}
+  const answered = server
+  server = (path) => (path === 'vote' ? new Promise((resolve) => (answer = resolve)) : answered(path))
+  const voted = post('vote')
+  void list.renew()
+  await vi.waitFor(() => expect(asked.at(-1)).toBe('1'))
+  await vi.waitFor(() => expect(list.state.loading).toBe(''))
+  await list.pullupRefresh()
+  expect(list.items.value.map(({ id }) => id)).toEqual([1, 2])
+  answer(null)
+  await voted
+})
+
 test('a pull-down for what is newer leaves the renewal due that it overtakes', async () => {
   vi.useFakeTimers()
   const list = listOf<object>({ byTime: true, path: ({ kind }) => kind })

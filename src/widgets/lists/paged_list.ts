@@ -212,12 +212,13 @@ export function usePagedList<Item, Answer = any>(
       state.loading = asking ? kind : ''
       renewal = turn
       reply = await asking
+      // Else the user would wait for a change, too, before he gets the next page.
+      if (turn === latest) state.loading = ''
       await changesEnd()
       if (turn !== latest) return
       renewal = 0
       if (!reply) return
       if (made !== changesMade()) return renew()
-      state.loading = ''
       const page = reply.ok && read(reply.data, kind)
       if (!page) break
       pages.push([page, (reply as { data: Answer }).data])
@@ -318,8 +319,12 @@ export function usePagedList<Item, Answer = any>(
     items.value = [...added, ...items.value]
   }
 
-  const testOf = (which: Which<Item>) =>
-    typeof which === 'function' ? (which as (item: Item) => boolean) : (item: Item) => item === which
+  /** By its key: a renewal may have replaced the item since. */
+  function testOf(which: Which<Item>) {
+    if (typeof which === 'function') return which as (item: Item) => boolean
+    const key = keyOf(which as Item)
+    return (item: Item) => (key === undefined ? item === which : keyOf(item) === key)
+  }
 
   const list: PagedList<Item, Answer> = {
     keyOf,

@@ -697,6 +697,7 @@ test.each([
   ['live time', 'the answer, too,'],
   ['text messages', 'the answer, too,'],
   ['a DNA test', 'the answer, too,'],
+  ['returned credit', 'the answer, too,'],
 ])('%s whose page has closed after %s got lost are not paid for again', async (name, lost) => {
   const { as = fancier.account, start } = ways[name]!
   const phone = await startPhone({ as })
@@ -717,7 +718,7 @@ test.each([
   const again = await start(phone, user)
   const paid = ledgersOf(phone, user)
   if (steps.length > 1) await again.steps[0]!.act(once)
-  else await tap(phone.screen('messaging_number_payment'), '确认支付')
+  else await tap(phone.screen((await phone.pages()).at(-1) as PagePath), '确认支付')
   if (typeof receipt === 'string') await eventually(phone.pages).toContain(receipt)
   else await phone.toast((receipt as { toast: string }).toast)
   expect(ledgersOf(phone, user)).toEqual(paid)
