@@ -9,13 +9,14 @@ import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
 import { keepTyped } from '@/widgets/forms/form'
 import { addOnce } from '@/widgets/forms/send_once'
 import type { DnaOrder } from '../orders/dna_order'
+import type { DnaProduct } from '../products'
 import type { DnaBuyRequest } from './rings'
 
 /**
  * Places the order and pays it. While the form is unchanged, it pays the order that it already has; one for the same pigeons
  * that turns out to be paid is reported, also to a form that is opened anew.
  */
-export function useCheckout(productKey: string, onRefused: () => void) {
+export function useCheckout({ unique_key: productKey, title }: DnaProduct, onRefused: () => void) {
   const payment = new VexaPaymentLogic()
   const path = `genetesting-product-buy-${encodeURIComponent(productKey)}.html`
   let placed: { key: string; request: DnaBuyRequest } | undefined
@@ -26,7 +27,10 @@ export function useCheckout(productKey: string, onRefused: () => void) {
 
   const place = addOnce(async (options) => {
     const waiting = await get<DnaOrder[]>('genetesting-order-wait-1.html', { ...options, expect: 'list' })
-    return waiting.ok ? waiting.data.map(({ unique_key }) => unique_key) : undefined
+    if (!waiting.ok) return
+    return waiting.data
+      .filter(({ product_name }) => product_name === title)
+      .map(({ unique_key }) => unique_key)
   })
 
   async function buy(request: DnaBuyRequest) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { pastRing, testOrdersOf } from '../../../sample/dna/laboratory'
-import { enquiriesOf } from '../../../sample/dna/products'
+import { addOrder, pastRing, testOrdersOf } from '../../../sample/dna/laboratory'
+import { enquiriesOf, productOf } from '../../../sample/dna/products'
 import { Failure } from '../../../sample/feature'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
@@ -271,6 +271,8 @@ test('an order whose answer was lost is paid from the next form for the same pig
   await submit()
   await phone.toast(OFFLINE)
   phone.sample.answer(WAITING)
+  const sexTest = { product: productOf('sex'), groups: [{ flag: 'B', compare: [] }], buyer: { name: '张三' } }
+  addOrder(phone.sample, testOrdersOf(phone.sample), userOf(phone), sexTest, [])
   await phone.screen('dna/dna_confirm_order_main').getByLabel('返回').click()
   await eventually(phone.pages).not.toContain('dna/dna_confirm_order_main')
 
@@ -282,7 +284,7 @@ test('an order whose answer was lost is paid from the next form for the same pig
   await next.submit()
   await payByWechat(phone, '94.50')
   await phone.screen('wallet/common_payment_success').getByText('恭喜您，支付成功').waitFor()
-  expect(testOrdersOf(phone.sample)).toHaveLength(placed + 1)
+  expect(testOrdersOf(phone.sample)).toHaveLength(placed + 2)
 })
 
 test('a part payment and an order that has run out show at once, in the detail and in the list', async () => {
