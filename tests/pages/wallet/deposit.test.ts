@@ -4,6 +4,7 @@ import { lend } from '../../../sample/wallet/credit'
 import { DAY } from '../../../sample/kit'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { eventually, startPhone } from '../phone'
+import { holdBack } from '../steps'
 import {
   answerDialog,
   answerPayer,
@@ -301,8 +302,12 @@ test('credit that may have been returned already is returned from a page opened 
   await phone.back()
   await eventually(phone.pages).not.toContain(path)
   await phone.open(path)
+  const release = holdBack(phone, /^order-pay/)
   await pay()
+  await tap(page, '确认支付')
+  release()
   await answerDialog(phone, '是否继续支付', '取消')
+  await phone.host.waitForTimeout(700)
   await pay()
   await answerDialog(phone, '是否继续支付')
   await answerPayer(phone, '5000.00', '取消支付')
