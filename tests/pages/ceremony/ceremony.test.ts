@@ -7,7 +7,16 @@ import { closed, choosePicture, fire, logIn, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { pick } from '../pigeons/steps'
 import { changeLogin, doubleTap } from '../steps'
-import { answerPayer, fancier, OFFLINE, PAY_PASSWORD, see, tap, typeKeys } from '../wallet/paying'
+import {
+  answerDialog,
+  answerPayer,
+  fancier,
+  OFFLINE,
+  PAY_PASSWORD,
+  see,
+  tap,
+  typeKeys,
+} from '../wallet/paying'
 
 const openPrize = (phone: TestPhone, unique_key: string) =>
   phone.open('ban_jiang/award_ceremony_prize_detail_main', { unique_key })
@@ -458,6 +467,18 @@ test('a sign-up that was left unpaid waits while its order is unknown, starts an
   await tap(form, '确定')
   await phone.toast('报名成功')
   await closed(phone, 'ban_jiang/ceremony_signup_info_main')
+})
+
+test('a sign-up whose order was lost with the answer is made again only by who wants it', async () => {
+  const phone = await startPhone({ as: fancier })
+  const form = await fillSignup(phone)
+  phone.sample.lose('activity-signup-luntan.html')
+  for (const button of ['取消', '取消', '确定']) {
+    expect(phone.sent('activity-signup-luntan.html').length).toBeLessThan(2)
+    await tap(form, '确定')
+    await answerDialog(phone, '是否重新报名并支付？', button)
+  }
+  await see(phone.screen('common_payment_sub'), '￥380')
 })
 
 test('a sign-up that costs nothing ends like a paid one, here at the limit', async () => {
