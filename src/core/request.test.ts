@@ -3,7 +3,7 @@ import { phone, runtime } from '../../tests/phone'
 import { FetchingUpload } from '../../tests/upload'
 import { LoginSucceedSaveData } from './login'
 import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './http_handlers'
-import { AppHttpReqStop } from './request'
+import { AppHttpReqStop, concludeOutlived } from './request'
 import { get, post, type DataForm } from './server'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 
@@ -344,6 +344,13 @@ describe('an awaited request', () => {
     answers = [{ code: 211 }, 'fails', { code: 211 }, { code: 211 }]
     const replies = [await expel(), await expel(), await expel(), await expel()]
     expect(replies.map(({ ok }) => ok)).toEqual([false, false, true, false])
+
+    const carryOut = vi.spyOn(runtime, 'carryOut').mockReturnValueOnce(new Promise(() => {}))
+    void expel()
+    const note = carryOut.mock.lastCall![2] as Parameters<typeof concludeOutlived>[0]['note']
+    concludeOutlived({ answered: { status: 200, headers: {}, text: '{"code":0}' }, note })
+    answers = [{ code: 211 }, { code: 211 }]
+    expect([(await expel()).ok, (await expel()).ok], 'its page had closed').toEqual([true, false])
   })
 
   it('gives an upload up only when nothing of it moves any more', async () => {

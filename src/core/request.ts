@@ -78,7 +78,10 @@ export interface Exchange {
   tells?: boolean
   /** What tells a change from others at its path, where its body doesn't. */
   subject?: string
-  /** The keys of what there was of its kind before a change. */
+  /**
+   * The keys of what there was of its kind before a change. One that has them is also in doubt when it succeeds after its page
+   * has closed.
+   */
   before?: string[]
   /** One of many that the page sends by itself. */
   polls?: boolean

@@ -45,6 +45,14 @@ test('a change is told to the other pages, a lost one to its own, too', async ()
   expect(told()).toEqual(['list', 'test_page', 'list'])
 })
 
+test('what the user types while the server is asked is not sent', async () => {
+  const form = { text: 'a' }
+  const sending = addOnce(readLetters)('letter.html', form)
+  form.text = 'half-typed'
+  await sending
+  expect(sent).toEqual(['text=a'])
+})
+
 test('what has come since is what was lost; what was there before is not', async () => {
   trouble = 'lost on the way'
   expect(await send('a')).toMatchObject({ ok: false, kind: 'offline' })

@@ -1,5 +1,5 @@
 import { doubtsAbout, endDoubt, endOtherDoubts, isInDoubt } from '@/core/doubts'
-import { contentOf, type HttpBody } from '@/core/request'
+import { contentOf, encodeForm, type HttpBody } from '@/core/request'
 import {
   post,
   reportFailure,
@@ -19,7 +19,7 @@ type Read<Known> = (options: RequestOptions) => Promise<Known | undefined>
 
 interface SendOptions<Data> extends RequestOptions {
   expect?: DataForm<Data>
-  /** The last word before anything is sent. */
+  /** The last word before anything is sent; it may complete the body. */
   isReady?(): Promise<boolean>
 }
 
@@ -56,9 +56,11 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
 
   return async function send<Data = unknown>(
     path: string,
-    body: HttpBody,
+    given: HttpBody,
     { isReady, ...options }: SendOptions<Data> = {},
   ): Sent<Data> {
+    // The user may type on while the server is asked.
+    const body = isReady || given instanceof FormData ? given : encodeForm(given)
     const doubts = doubtsAbout(path)
     const isRepeat = isInDoubt(path, options.subject ?? contentOf(body))
     // Else what has come may be another's.
