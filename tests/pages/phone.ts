@@ -75,7 +75,7 @@ function arriveAtOnce() {
 declare global {
   interface Window {
     taps?: string[]
-    /** In the host page: the seconds that lie between the taps of a test. */
+    /** In the host page: how many taps of the test have come, each two seconds after the last. */
     leisure?: number
     /** The taps are those of a double tap. */
     hurries?: boolean
@@ -83,8 +83,8 @@ declare global {
 }
 
 /**
- * Runs in every frame: the host page collects what was hit. Tests tap faster than any user, so to the app a second
- * lies between two taps.
+ * Runs in every frame: the host page collects what was hit. Tests tap faster than any user, so to the app two seconds
+ * lie between two taps.
  */
 function noteTaps() {
   // A page from elsewhere can't reach the host page.
@@ -93,7 +93,7 @@ function noteTaps() {
   Object.defineProperty(Event.prototype, 'timeStamp', {
     configurable: true,
     get() {
-      return get!.call(this) + (top!.leisure ?? 0) * 1000
+      return get!.call(this) + (top!.leisure ?? 0) * 2000
     },
   })
   const note = ({ type, target, clientX, clientY }: MouseEvent) => {

@@ -43,7 +43,7 @@ export const setHidden = ({ host }: TestPhone, hidden: boolean) =>
     document.dispatchEvent(new Event('visibilitychange'))
   }, hidden)
 
-/** Taps as close to one another as they are made, where they otherwise seem to be a second apart. */
+/** Taps as close to one another as they are made, where they otherwise seem to be two seconds apart. */
 export async function inHurry(host: Page, tap: () => Promise<unknown>) {
   await host.evaluate(
     () => Object.assign(top!, { hurries: true, leisure: (top!.leisure ?? 0) + 1 }) && undefined,

@@ -73,9 +73,8 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
       wasAsked = true
       login = loginNow()
       asker = userNow()
-      if (more) return void (known = shown)
       clearTimeout(timer)
-      known = changes.value
+      known = more ? shown : changes.value
     },
     answered(reply: Reply) {
       if (reply.ok) owner = asker

@@ -330,6 +330,21 @@ test('while a change hangs, the next page comes, and a row that was renewed sinc
   await voted
 })
 
+test('a renewal that is due waits for a next page under way', async () => {
+  vi.useFakeTimers()
+  const list = listOf<number>()
+  server = (path) => [Number(path)]
+  await list.loadHome()
+  phone.page.fire('ServerChanged')
+  await vi.advanceTimersByTimeAsync(300)
+  server = (path) => new Promise((resolve) => setTimeout(() => resolve([Number(path)]), 1000))
+  void list.pullupRefresh()
+  await vi.advanceTimersByTimeAsync(1100)
+  expect(list.items.value).toEqual([1, 2])
+  await vi.advanceTimersByTimeAsync(500)
+  expect(asked).toEqual(['1', '2', '1'])
+})
+
 test('a pull-down for what is newer leaves the renewal due that it overtakes', async () => {
   vi.useFakeTimers()
   const list = listOf<object>({ byTime: true, path: ({ kind }) => kind })

@@ -57,7 +57,7 @@ test('a tap that comes late is not meant for what an answer has brought under th
     await phone.host.mouse.click(x + width / 2, y + height / 2)
   }
   for (const [name, answer, tap] of [
-    ['申请', 300, 900],
+    ['申请', 300, 1000],
     ['撤回', 900, 1200],
   ] as const) {
     phone.sample.delay(path, answer)

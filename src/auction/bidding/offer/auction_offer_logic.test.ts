@@ -62,6 +62,15 @@ test('polls move the proposed price, but not one that the user has raised above 
   expect(phone.toasts).toEqual([])
 })
 
+test("the next lot's price is asked about, too, where it is the same", () => {
+  const { offer, poll } = start()
+  const { price } = offer.entry
+  expect(poll({ unique_key: 'b' })).toBe(price)
+  now += 40
+  offer.onClickOfferButton()
+  expect([bids(), phone.windows.at(-1)!.address]).toEqual([[], 'auction_offer_price_confirm'])
+})
+
 test('a price that a poll has just changed is asked about, also where the user wants no question', () => {
   const { offer, poll } = start()
   poll({ nCurPrice: 2000 })

@@ -33,8 +33,10 @@ export class AuctionOfferLogic extends OfferEntry {
     if (isNew) {
       this.isRaised = false
       this.answerHoldsUntil = 0
+      // The same price is another one for another lot.
+      this.entry.price = 0
     }
-    if (isNew || !this.entry.hasFocus) this.onRefreshInputPrice(isNew ? 0 : this.entry.price)
+    if (isNew || !this.entry.hasFocus) this.onRefreshInputPrice(this.entry.price)
   }
 
   GetAddPriceRange() {
