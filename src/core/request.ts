@@ -95,7 +95,9 @@ export interface Exchange {
  */
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
   const answering = (options.queued ? sendInTurn : send)(url, options)
-  if (options.changes && options.tells !== false) underWay = Promise.allSettled([underWay, answering])
+  // Without their answers, which the page would keep for good.
+  if (options.changes && options.tells !== false)
+    underWay = Promise.allSettled([underWay, answering]).then(() => {})
   const answer = await answering
   const isStopped = answer.code === NO_ANSWER && answer.data === 'stopped'
   // A page that still slides away could open others over the one that the user has gone to.

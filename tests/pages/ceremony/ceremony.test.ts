@@ -133,7 +133,13 @@ test('a loft house is handed in, changed, and wins with its score', async () => 
     await form.getByLabel(`参赛使用名称${number}`).fill(number === 2 ? '多余' : `白云${number}`)
   }
   await doubleTap(form.getByLabel('删除名称').first())
+  const reads = phone.sent('awards-prize-house.html').length
+  phone.sample.delay('awards-prize-house.html', 1500, 2)
+  await fire(phone, 'ban_jiang/ceremony_rec_house_sub', 'ServerChanged', 'another')
+  await eventually(() => phone.sent('awards-prize-house.html').length).toBeGreaterThan(reads)
   await tap(form, '确定')
+  // Typed on while the entry is read once more.
+  await form.getByPlaceholder('请输入鸽舍名称').fill('')
   await phone.toast('修改自荐信息成功')
   const [first, second] = phone.sent('awards-recommend-house.html')
   expect(second).toEqual({ ...first, names: ['蓝天', '白云3', '白云4'], house_key: expect.any(String) })
