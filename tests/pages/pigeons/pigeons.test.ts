@@ -4,7 +4,7 @@ import { checkCodeOf } from '../../../sample/pigeons/certificates'
 import { wearerOf } from '../../../sample/pigeons/register'
 import { pigeons } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
-import { doubleTap } from '../steps'
+import { doubleTap, holdBack } from '../steps'
 import { choosePhoto, enterRing, FANCIER, pick, RIVAL } from './steps'
 
 const RECORDED = '2026-01-0230100'
@@ -133,6 +133,24 @@ test('the editors start from fresh data after a registration and after a save', 
   await phone.back()
   await shell.getByText('血统书').click()
   await eventually(() => book.getByPlaceholder('请输入足环号').nth(1).inputValue()).toBe('2020-01-2')
+})
+
+test('a profile that was left while it was saved is not edited from the old copy', async () => {
+  const phone = await startPhone({ as: FANCIER })
+  const shell = await phone.open('look_pigeon_info', { FootRing: pigeons[0]!.ring, SelfPigeon: true })
+  const editor = phone.screen('edit_pigeon_info_sub')
+  await shell.getByText('编辑资料').click()
+  await editor.getByLabel('昵称').fill('追风')
+  const release = holdBack(phone, 'dove-edit.html')
+  await editor.getByText('保存').click()
+  await eventually(() => phone.sent('dove-edit.html').length).toBe(1)
+  await phone.back()
+  await eventually(phone.pages).not.toContain('edit_pigeon_info')
+  phone.sample.delay(/^dove-self/, 1500, 3)
+  release()
+  await phone.host.waitForTimeout(600)
+  await shell.getByText('编辑资料').click()
+  await eventually(() => editor.getByLabel('昵称').inputValue()).toBe('追风')
 })
 
 test('results come after a page of unplaced races, and another pigeon takes the whole page', async () => {
