@@ -78,10 +78,7 @@ export interface Exchange {
   tells?: boolean
   /** What tells a change from others at its path, where its body doesn't. */
   subject?: string
-  /**
-   * The keys of what there was of its kind before a change. One that has them is also in doubt when it succeeds after its page
-   * has closed.
-   */
+  /** The keys of what there was of its kind before a change. */
   before?: string[]
   /** One of many that the page sends by itself. */
   polls?: boolean
@@ -214,9 +211,8 @@ function conclude({ login, change }: Sent, answered?: Answered, isHeard = true):
   // A late answer may belong to a login that has ended already.
   if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
   if (change) {
-    // The user doesn't know of what was made after he had left: the same again must not make another.
-    const isMadeUnheard = !isHeard && change.before && answer?.code === 0
-    if (answer && !isMadeUnheard) endDoubt(change.path, change.content)
+    // The user doesn't know of what was done after he had left: the same again is a repeat.
+    if (answer && (isHeard || answer.code)) endDoubt(change.path, change.content)
     // Not what was found out meanwhile, nor for somebody else who has logged in.
     else
       for (const { before } of doubtsAbout(change.path, change.content))

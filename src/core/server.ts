@@ -96,8 +96,6 @@ export async function request<Data = unknown>(
   const isRepeat = options.doneCodes && isInDoubt(path, options.isDone ? undefined : contentOf(body))
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answer = await exchange(HTTP_BASE_URL + path, {
-    // The same again is a repeat also for whoever had left before the answer.
-    before: rest.doneCodes && [],
     ...rest,
     method,
     body,

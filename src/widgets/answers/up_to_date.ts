@@ -6,7 +6,6 @@ import type { Answer } from './answer'
 /**
  * For what a form takes from an answer and saves as a whole: the next save would bring back what shows although the last
  * one has changed it. Loads the answer if it may lack a change made at that path, and tells whether it can be used.
- * A form that can be left meanwhile sends with `before`.
  */
 export async function isUpToDate(answer: Pick<Answer<unknown>, 'loading' | 'load'>, path: string) {
   if (!answer.loading && !isInDoubt(path)) return true
