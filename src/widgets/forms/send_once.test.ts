@@ -53,6 +53,17 @@ test('what the user types while the server is asked is not sent', async () => {
   expect(sent).toEqual(['text=a'])
 })
 
+test('who leaves while it is being read what there is has sent it, once', async () => {
+  void send('a', () => new Promise(() => {}))
+  phone.page.close()
+  await vi.waitFor(() => expect(letters).toHaveLength(2))
+  phone.reset()
+  void send('b')
+  await vi.waitFor(() => expect(letters).toHaveLength(3))
+  phone.page.close()
+  expect(sent).toEqual(['text=a', 'text=b'])
+})
+
 test('what has come since is what was lost; what was there before is not', async () => {
   trouble = 'lost on the way'
   expect(await send('a')).toMatchObject({ ok: false, kind: 'offline' })

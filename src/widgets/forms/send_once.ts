@@ -10,6 +10,7 @@ import {
   type RequestOptions,
 } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
+import { runtime } from '@/runtime'
 import { ref } from 'vue'
 import { agreesToRepeat } from '../dialogs/agrees'
 import { keepTyped } from './form'
@@ -81,8 +82,13 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
       before = added ? now : (known ?? now)
     }
     if (isReady && !(await isReady())) return nothingSent()
+    const go = () => post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
+    let isReading = !before
+    // Whoever leaves already has sent it all the same.
+    runtime.onClose(() => isReading && go())
     before ??= await read({ reportsLater: true })
-    const reply = await post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
+    isReading = false
+    const reply = await go()
     // A repeat is also refused when the lost request has been carried out meanwhile.
     const mayBeDone = !reply.ok && before && isAlone && (isRepeat || reply.kind === 'offline')
     const now = mayBeDone && (await read({ silent: true, waiting: true }))
