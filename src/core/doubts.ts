@@ -46,9 +46,9 @@ function isAbout(path: string, content?: string) {
 }
 
 export function startDoubt(path: string, content: string, before?: string[], underWay = false) {
-  endDoubt(path, content)
+  const isFormer = isAbout(path, content)
   const doubt = { account: getAccountId(), path, sum: sumOf(content), time: Date.now(), before, underWay }
-  write([...read(), doubt])
+  write([...read().filter((other) => !isFormer(other)), doubt])
 }
 
 export function endDoubt(path: string, content?: string) {

@@ -724,6 +724,22 @@ test.each([
   expect(ledgersOf(phone, user)).toEqual(paid)
 })
 
+/** They are encrypted first, one after the other; a user is with his payer for longer. */
+const secretsAreWritten = ({ host }: TestPhone) =>
+  host.evaluate(async () => {
+    window.phone.secrets.setItem('last', '1')
+    const opening = indexedDB.open('secrets')
+    await new Promise((resolve) => (opening.onsuccess = resolve))
+    const table = () => opening.result.transaction('secrets').objectStore('secrets')
+    const keyOfLast = () =>
+      new Promise((resolve) => {
+        const asking = table().getKey('last')
+        asking.onsuccess = () => resolve(asking.result)
+      })
+    while (!(await keyOfLast())) await new Promise((resolve) => setTimeout(resolve, 20))
+    opening.result.close()
+  })
+
 test('an order that was with a payer when the app ended is paid from the deposit only after a question', async () => {
   const phone = await startPhone({ as: fancier })
   const placed = order(phone)
@@ -735,6 +751,7 @@ test('an order that was with a payer when the app ended is paid from the deposit
   await phone.open('common_payment_main', { PaymentData: paymentDataOf(placed) })
   await pay('微信')
   await payer(phone).waitFor()
+  await secretsAreWritten(phone)
   await phone.host.reload()
   await phone.host.waitForFunction(() => window.phone.windows.list[0]?.ready && window.phone.secrets)
 
