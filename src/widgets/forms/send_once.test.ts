@@ -53,15 +53,17 @@ test('what the user types while the server is asked is not sent', async () => {
   expect(sent).toEqual(['text=a'])
 })
 
-test('who leaves while it is being read what there is has sent it, once', async () => {
-  void send('a', () => new Promise(() => {}))
+test('who leaves a form while it is being read what there is has sent it, once; an order waits for its payment', async () => {
+  const outlives = { outlives: true }
+  void addOnce(() => new Promise(() => {}))('letter.html', { text: 'a' }, outlives)
+  void addOnce(() => new Promise(() => {}))('order.html', { text: 'b' })
   phone.page.close()
   await vi.waitFor(() => expect(letters).toHaveLength(2))
   phone.reset()
-  void send('b')
+  void addOnce(readLetters)('letter.html', { text: 'c' }, outlives)
   await vi.waitFor(() => expect(letters).toHaveLength(3))
   phone.page.close()
-  expect(sent).toEqual(['text=a', 'text=b'])
+  expect(sent).toEqual(['text=a', 'text=c'])
 })
 
 test('what has come since is what was lost; what was there before is not', async () => {

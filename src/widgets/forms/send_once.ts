@@ -22,6 +22,8 @@ interface SendOptions<Data> extends RequestOptions {
   expect?: DataForm<Data>
   /** The last word before anything is sent; it may complete the body. */
   isReady?(): Promise<boolean>
+  /** Whoever leaves before it is sent has sent it all the same: nothing, such as its payment, follows on the page. */
+  outlives?: boolean
 }
 
 /** What turns out to be done is a success without data; `added` is the key of what it has made. */
@@ -58,7 +60,7 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
   return async function send<Data = unknown>(
     path: string,
     given: HttpBody,
-    { isReady, ...options }: SendOptions<Data> = {},
+    { isReady, outlives, ...options }: SendOptions<Data> = {},
   ): Sent<Data> {
     // The user may type on while the server is asked.
     const body = isReady || given instanceof FormData ? given : encodeForm(given)
@@ -83,8 +85,7 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
     }
     if (isReady && !(await isReady())) return nothingSent()
     const go = () => post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
-    let isReading = !before
-    // Whoever leaves already has sent it all the same.
+    let isReading = outlives && !before
     runtime.onClose(() => isReading && go())
     before ??= await read({ reportsLater: true })
     isReading = false
@@ -119,12 +120,12 @@ export function useSendingOnce(send: ReturnType<typeof addOnce>) {
   keepTyped()
 
   /** Gives nothing unless it has succeeded. */
-  async function sendOnce<Data = unknown>(...request: Parameters<typeof send<Data>>) {
+  async function sendOnce<Data = unknown>(path: string, body: HttpBody, options?: SendOptions<Data>) {
     if (sending.value) return
     sending.value = true
     let reply: Awaited<Sent<Data>> | undefined
     try {
-      reply = await send<Data>(...request)
+      reply = await send<Data>(path, body, { outlives: true, ...options })
     } finally {
       sending.value = Boolean(reply?.ok)
     }
