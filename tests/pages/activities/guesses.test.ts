@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { guessesOf } from '../../../sample/activities/guesses/guesses'
 import { balanceOf } from '../../../sample/wallet/ledger'
 import { eventually, startPhone } from '../phone'
+import { holdBack } from '../steps'
 import { answerDialog, fancier, see, tap, userOf } from '../wallet/paying'
 
 test('a fancier answers past the warning of the limit, and reads the result', async () => {
@@ -19,7 +20,11 @@ test('a fancier answers past the warning of the limit, and reads the result', as
   await tap(page, '提交竞猜')
   await answerDialog(phone, '您还有竞猜项目未选择')
   await tap(page, '雄鸽')
+  const warn = holdBack(phone, 'guess-answer-final.html')
   await tap(page, '提交竞猜')
+  await eventually(() => phone.sent('guess-answer-final.html')).toHaveLength(1)
+  await tap(page, '雌鸽')
+  warn()
   await see(phone.screen('vexa_common_confirm'), '竞猜1奖励限前100名领取')
   phone.sample.answer('guess-final.html', { code: 108 })
   await tap(phone.screen('vexa_common_confirm'), '确认')
