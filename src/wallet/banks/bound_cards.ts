@@ -15,7 +15,8 @@ async function readIds(options: RequestOptions) {
 /** Binds the card that the code was sent for. Its token is lost with the answer: only a checkout tells it again. */
 export async function bindCard(cardNumber: string, sms: string) {
   const bind = addOnce(readIds)
-  const reply = await bind<{ token_no?: string } | null>('adapay-bind.html', { sms }, { subject: cardNumber })
+  const options = { subject: cardNumber, outlives: true }
+  const reply = await bind<{ token_no?: string } | null>('adapay-bind.html', { sms }, options)
   return reply.ok ? { token_no: reply.data?.token_no } : undefined
 }
 
