@@ -20,9 +20,13 @@ export const endLostLogin: FailHandler = (code) => {
 
 /**
  * Logs in by what a form says. Its button is locked until the login fails; a success is remembered and leads away from
- * the form. So does a login from elsewhere, such as the automatic one.
+ * the form. So does a login from elsewhere, such as the automatic one. The user may type on until the answer comes.
  */
-export function useLogin(remember: () => void, leave: () => void, onFail: FailHandler = () => false) {
+export function useLogin(
+  remember: (account: string, password?: string) => void,
+  leave: () => void,
+  onFail: (code: number, data: any, account: string) => boolean = () => false,
+) {
   const loggingIn = ref(false)
   const before = loginNow()
   /** The server may hold a login whose answer was lost. */
@@ -38,12 +42,11 @@ export function useLogin(remember: () => void, leave: () => void, onFail: FailHa
     leave()
   }
 
-  function succeed() {
-    remember()
-    leave()
-  }
-
   async function logIn(account: string, proof: { password?: string; captcha?: string }) {
+    const succeed = () => {
+      remember(account, proof.password)
+      leave()
+    }
     loggingIn.value = true
     if (inDoubt && (await resumeLogin(account))) return succeed()
     VexaLoginAccount(
@@ -58,7 +61,7 @@ export function useLogin(remember: () => void, leave: () => void, onFail: FailHa
       },
       (code, data) => {
         loggingIn.value = false
-        return onFail(code, data)
+        return onFail(code, data, account)
       },
       true,
       proof.captcha,

@@ -81,8 +81,13 @@ test('a password travels encrypted, and a wrong one keeps the form as it was', a
   await phone.toast('密码验证失败')
 
   await form.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
+  const answer = holdBack(phone, 'passport-login.html')
   await form.getByPlaceholder('密码').press('Enter')
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)
+  await form.getByPlaceholder('密码').fill('typed on')
+  answer()
   await eventually(() => phone.stored('UserAccountId')).toBe(fancier.account)
+  expect(await phone.stored('Password')).toBe(SAMPLE_PASSWORD)
   expect(JSON.stringify(phone.sent('passport-login.html'))).not.toContain(SAMPLE_PASSWORD)
   const browserStorage = await phone.host.evaluate(() => JSON.stringify(localStorage))
   expect(browserStorage).not.toContain(SAMPLE_PASSWORD)
