@@ -10,8 +10,8 @@ import { isRecord, loginNow } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
 
 export type HttpMethod = 'GET' | 'POST'
-/** A form text whose values the caller has encoded, a record of fields, or a form with files. */
-export type HttpBody = string | FormData | FormFields | null
+/** A form text whose values the caller has encoded, or a record of fields. */
+export type HttpBody = string | FormFields | null
 /** Lists and records go in brackets: `key[0]`, `transport[g7]`, `data[0][flag]`. Undefined is left out. */
 export type FormFields = { readonly [name: string]: FormValue }
 type FormValue = string | number | boolean | null | undefined | readonly FormValue[] | FormFields
@@ -62,8 +62,8 @@ export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
 
 export interface Exchange {
   method?: HttpMethod
-  /** The query of a GET. */
-  body?: HttpBody
+  /** The query of a GET, or a form with files. */
+  body?: HttpBody | FormData
   /** In ms; of files, how long nothing of them may move. */
   timeout?: number
   /** Waits its turn in the page's queue, and has the queue's time-outs. */
@@ -123,17 +123,20 @@ export const changesMade = () => changes
 /** For those of other pages; `by` names the window. */
 export const hearOfChange = (by?: string) => void (by !== runtime.window.id && changes++)
 
-/** What tells a change from others at its path: files by their sizes. */
-export const contentOf = (body: HttpBody = null) =>
-  body instanceof FormData
-    ? JSON.stringify([...body].map(([name, value]) => [name, value instanceof File ? value.size : value]))
-    : encodeForm(body)
-
 /** What the end of a request needs, also when its page has closed by then. */
 interface Sent {
   /** Who was logged in. */
   login: string
-  change?: { path: string; content: string; tells?: boolean; before?: string[] }
+  change?: { path: string; content: string; tells?: boolean }
+}
+
+function begin(url: string, { body, changes, tells, subject, before }: Exchange): Sent {
+  const login = loginNow()
+  if (!changes) return { login }
+  const path = url.replace(HTTP_BASE_URL, '')
+  const content = subject ?? (body instanceof FormData ? '' : encodeForm(body))
+  startDoubt(path, content, before, true)
+  return { login, change: { path, content, tells } }
 }
 
 async function send(
@@ -142,7 +145,7 @@ async function send(
   flight = new AbortController(),
 ): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  const { method = 'GET', body, queued, waiting, unlogged, changes, tells, subject, before } = options
+  const { method = 'GET', queued, waiting, unlogged } = options
   const log = (outcome: unknown) => DEBUG && console.log(`${method} ${url.split('?')[0]}`, outcome)
   let dialog: { close(): void } | undefined
   const showDialog = () => (dialog = runtime.dialogs.waiting(commonWaitingText))
@@ -154,11 +157,7 @@ async function send(
     timer = setTimeout(() => flight.abort('timeout'), patience)
   }
   waitFurther()
-  const change = changes
-    ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body), tells, before }
-    : undefined
-  if (change) startDoubt(change.path, change.content, before, true)
-  const sent: Sent = { login: loginNow(), change }
+  const sent = begin(url, options)
   try {
     const answered = await ask(url, options, sent, flight.signal, waitFurther).catch(log)
     const answer = conclude(sent, answered || undefined)
@@ -253,7 +252,7 @@ export function concludeOutlived({ answered, note }: { answered?: Answered; note
   return !answer?.code
 }
 
-export function encodeForm(body: Exclude<HttpBody, FormData>): string {
+export function encodeForm(body: HttpBody = null): string {
   if (typeof body === 'string') return body
   const form = new URLSearchParams()
   function append(name: string, value: FormValue) {

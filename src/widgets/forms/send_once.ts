@@ -1,5 +1,5 @@
 import { doubtsAbout, endDoubt, endOtherDoubts, isInDoubt } from '@/core/doubts'
-import { contentOf, encodeForm, type HttpBody } from '@/core/request'
+import { encodeForm, type HttpBody } from '@/core/request'
 import {
   post,
   reportFailure,
@@ -63,9 +63,9 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
     { isReady, outlives, ...options }: SendOptions<Data> = {},
   ): Sent<Data> {
     // The user may type on while the server is asked.
-    const body = isReady || given instanceof FormData ? given : encodeForm(given)
+    const body = isReady ? given : encodeForm(given)
     const doubts = doubtsAbout(path)
-    const isRepeat = isInDoubt(path, options.subject ?? contentOf(body))
+    const isRepeat = isInDoubt(path, options.subject ?? encodeForm(body))
     // Else what has come may be another's.
     const isAlone = doubts.length === Number(isRepeat)
     const succeed = (added: string) => {
