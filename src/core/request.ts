@@ -107,7 +107,7 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
 
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
 export function tellOfChange(ownToo = true) {
-  if (ownToo) changes++
+  changes++
   for (const window of runtime.windows.all())
     if (ownToo || window !== runtime.window) window.fire('ServerChanged', runtime.window.id)
 }
@@ -204,23 +204,23 @@ async function ask(
   }
 }
 
-/** Takes from an answer what concerns the whole app. One that is lost, or unreadable, gives nothing. */
-function conclude({ login, change }: Sent, answered?: Answered, isHeard = true): ServerAnswer | undefined {
+/**
+ * Takes from an answer what concerns the whole app. One that is lost, or unreadable, gives nothing. One that nobody hears, as
+ * its page has closed, comes to the app's first window.
+ */
+export function conclude({ login, change }: Sent, answered?: Answered, isHeard = true) {
   const answer = answered?.status === 200 ? read(answered) : undefined
   // A late answer may belong to a login that has ended already.
   if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
-  if (change) {
-    // The user doesn't know of what was done after he had left: the same again is a repeat.
-    if (answer && (isHeard || answer.code)) endDoubt(change.path, change.content)
-    // Not what was found out meanwhile, nor for somebody else who has logged in.
-    else
-      for (const { before } of doubtsAbout(change.path, change.content))
-        startDoubt(change.path, change.content, before)
-  }
-  if (change && !answer?.code) {
-    if (answer) changes++
-    if (!answer || change.tells !== false) tellOfChange(!answer)
-  }
+  if (!change) return answer
+  const { path, content, tells } = change
+  // The user doesn't know of what was done after he had left: the same again is a repeat.
+  if (answer && (isHeard || answer.code)) endDoubt(path, content)
+  // Not what was found out meanwhile, nor for somebody else who has logged in.
+  else for (const { before } of doubtsAbout(path, content)) startDoubt(path, content, before)
+  if (answer?.code) return answer
+  if (!answer || tells !== false) tellOfChange(!answer)
+  else changes++
   return answer
 }
 
@@ -244,12 +244,6 @@ function withLists(data: any): any {
   const members = Object.values(data).filter((member) => member !== null)
   const isList = members.length && members.every(isRecord) && keys.every((key) => /^\d{1,4}$/.test(key))
   return isList ? members : data
-}
-
-/** For the app's first window, which hears of what has outlived its page. Tells whether the account may have changed. */
-export function concludeOutlived({ answered, note }: { answered?: Answered; note: Sent }) {
-  const answer = conclude(note, answered, false)
-  return !answer?.code
 }
 
 export function encodeForm(body: HttpBody = null): string {
