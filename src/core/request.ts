@@ -269,13 +269,13 @@ function patienceFor(url: string, { method, timeout, queued }: Exchange) {
 }
 
 /** Those who wait for their turn. */
-const queue: { go(): void; changes?: boolean }[] = []
+const queue = new Set<() => void>()
 let inFlight: AbortController | undefined
 let pause: ReturnType<typeof setTimeout> | undefined
 let isAhead = false
 
 /** Whether a queued request would go out at once. */
-export const isItsTurn = () => !inFlight && (isAhead || !queue.length)
+export const isItsTurn = () => !inFlight && (isAhead || !queue.size)
 
 /** What a handler asks belongs to its request, and goes ahead of the queue. */
 export function aheadOfQueue(handle: () => void) {
@@ -290,16 +290,16 @@ export function aheadOfQueue(handle: () => void) {
 /** Gives up the queued request under way. */
 export const AppHttpReqStop = () => inFlight?.abort('stopped')
 
-/** A page that closes leaves none of its changes behind. */
-export const sendWaitingChanges = () => queue.splice(0).forEach(({ go, changes }) => changes && go())
-
 /** One request of the page at a time. */
 async function sendInTurn(url: string, options: Exchange): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  if (isItsTurn() || (options.changes && runtime.window.closed)) return sendNow(url, options)
-  return new Promise((resolve) =>
-    queue.push({ changes: options.changes, go: () => resolve(sendNow(url, options)) }),
-  )
+  if (isItsTurn()) return sendNow(url, options)
+  return new Promise((resolve) => {
+    const go = () => queue.delete(go) && resolve(sendNow(url, options))
+    queue.add(go)
+    // A page that closes leaves none of its changes behind.
+    if (options.changes) runtime.onClose(go)
+  })
 }
 
 async function sendNow(url: string, options: Exchange) {
@@ -309,7 +309,7 @@ async function sendNow(url: string, options: Exchange) {
   // What needs no login is answered once it has ended.
   if (answer.code === 302) answer = await send(url, options, inFlight)
   inFlight = undefined
-  if (queue.length) pause = setTimeout(() => queue.shift()!.go(), 300)
+  if (queue.size) pause = setTimeout(() => [...queue][0]?.(), 300)
 
   if (answer.data === 'timeout') lateAddresses.add(url)
   if (DEBUG && answer.code === NO_ANSWER) alertNoAnswer(url, answer.data)
