@@ -76,12 +76,11 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
     if (doubts.length) {
       const now = await read({ asksForLogin: true })
       if (!now) return nothingSent()
-      const known = doubts[0]!.before
       const added = doubts.flatMap((doubt) => addedTo(doubt.before ?? [], now) ?? [])[0]
-      if (added && known && isAlone) return succeed(added)
+      if (added && doubts[0]!.before && isAlone) return succeed(added)
       const mayCome = !readKeys || doubts.some(({ underWay }) => underWay)
       if ((added || mayCome) && !(await agreesToRepeat(path))) return nothingSent()
-      before = added ? now : (known ?? now)
+      before = now
     }
     if (isReady && !(await isReady())) return nothingSent()
     const go = () => post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
