@@ -3,8 +3,6 @@ import { getAccountId } from './user_records'
 
 /** How long something is in doubt, in ms: whoever wants the same later on means it. */
 const LASTS = 10 * 60 * 1000
-/** In ms. Nobody hears how a request ends when the app ends before it. */
-const UNDER_WAY = 60 * 1000
 const KEY = 'ChangesInDoubt'
 
 /** A change that the user has sent, and of which nobody knows whether it was made. */
@@ -28,13 +26,8 @@ function sumOf(content: string) {
   return sum
 }
 
-function read(): Doubt[] {
-  const age = ({ time }: Doubt) => Date.now() - time
-  const doubts: Doubt[] = JSON.parse(plusStorageGetItem(KEY) ?? '[]')
-  return doubts
-    .filter((doubt) => age(doubt) < LASTS)
-    .map((doubt) => ({ ...doubt, underWay: doubt.underWay && age(doubt) < UNDER_WAY }))
-}
+const read = (): Doubt[] =>
+  JSON.parse(plusStorageGetItem(KEY) ?? '[]').filter(({ time }: Doubt) => Date.now() - time < LASTS)
 const write = (doubts: Doubt[]) => plusStorageSetItem(KEY, JSON.stringify(doubts))
 
 /** Without `content`, it is about all that the user has sent to that path. */

@@ -1,9 +1,9 @@
 import { GetFromData } from './from_data'
-import { runtime } from '@/runtime'
+import { runtime, type Events } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest } from './http_handlers'
 import { logoutClearUserData } from './logout'
-import { concludeOutlived, LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
+import { conclude, LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
 import { get, hasForm, reportFailure, type Failure, type RequestOptions } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
 import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
@@ -183,8 +183,8 @@ export async function rerequestAccountData(
 let readSoon: ReturnType<typeof setTimeout> | undefined
 
 /** The app's first window does what a page that has closed would have done: the account may be another, or logged out. */
-export function onOutlivedPage(end: Parameters<typeof concludeOutlived>[0]) {
-  if (concludeOutlived(end)) readAccountIn(300)
+export function onOutlivedPage({ answered, note }: Events['OutlivedPage']) {
+  if (!conclude(note, answered, false)?.code) readAccountIn(300)
 }
 
 function readAccountIn(ms: number) {

@@ -3,7 +3,6 @@ import { createApp, nextTick, onMounted, type Component, type ComponentPublicIns
 import '@/theme.css'
 import { onOutlivedPage } from './login'
 import { startPageStatistics } from './page_statistics'
-import { sendWaitingChanges } from './request'
 import { plusStorageGetItem } from './storage'
 
 const layoutValue = (key: string) => runtime.pageStorage.getItem(key) || plusStorageGetItem(key)
@@ -56,7 +55,6 @@ function draw(page: Component, Failure: Component) {
   }
   app.mount('#app')
   runtime.on('OutlivedPage', onOutlivedPage)
-  runtime.onClose(sendWaitingChanges)
   runtime.ready()
   startPageStatistics()
   if (!('ontouchstart' in window) && matchMedia('(any-pointer: fine)').matches)

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone, runtime } from '../../tests/phone'
 import { FetchingUpload } from '../../tests/upload'
-import { LoginSucceedSaveData } from './login'
+import { LoginSucceedSaveData, onOutlivedPage } from './login'
 import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './http_handlers'
-import { AppHttpReqStop, concludeOutlived } from './request'
+import { AppHttpReqStop, exchange } from './request'
 import { get, post, type DataForm } from './server'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 
@@ -347,8 +347,8 @@ describe('an awaited request', () => {
 
     const carryOut = vi.spyOn(runtime, 'carryOut').mockReturnValueOnce(new Promise(() => {}))
     void expel()
-    const note = carryOut.mock.lastCall![2] as Parameters<typeof concludeOutlived>[0]['note']
-    concludeOutlived({ answered: { status: 200, headers: {}, text: '{"code":0}' }, note })
+    const note = carryOut.mock.lastCall![2]
+    onOutlivedPage({ answered: { status: 200, headers: {}, text: '{"code":0}' }, note })
     answers = [{ code: 211 }, { code: 211 }]
     expect([(await expel()).ok, (await expel()).ok], 'its page had closed').toEqual([true, false])
   })
@@ -356,13 +356,13 @@ describe('an awaited request', () => {
   it('gives an upload up only when nothing of it moves any more', async () => {
     vi.stubGlobal('XMLHttpRequest', FetchingUpload)
     let reply: unknown
-    void post('video.html', new FormData()).then((given) => (reply = given))
+    void exchange('video.html', { method: 'POST', body: new FormData() }).then((given) => (reply = given))
     for (let minutes = 0; minutes < 10; minutes++) {
       await vi.advanceTimersByTimeAsync(59_000)
       FetchingUpload.latest.upload.onprogress!()
     }
     expect(reply).toBeUndefined()
     await vi.advanceTimersByTimeAsync(60_000)
-    expect(reply).toMatchObject({ kind: 'offline' })
+    expect(reply).toEqual({ code: -100, data: 'timeout' })
   })
 })

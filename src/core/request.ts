@@ -10,8 +10,8 @@ import { isRecord, loginNow } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
 
 export type HttpMethod = 'GET' | 'POST'
-/** A form text whose values the caller has encoded, a record of fields, or a form with files. */
-export type HttpBody = string | FormData | FormFields | null
+/** A form text whose values the caller has encoded, or a record of fields. */
+export type HttpBody = string | FormFields | null
 /** Lists and records go in brackets: `key[0]`, `transport[g7]`, `data[0][flag]`. Undefined is left out. */
 export type FormFields = { readonly [name: string]: FormValue }
 type FormValue = string | number | boolean | null | undefined | readonly FormValue[] | FormFields
@@ -62,8 +62,8 @@ export const requestHeaders = (method: HttpMethod): Record<string, string> => ({
 
 export interface Exchange {
   method?: HttpMethod
-  /** The query of a GET. */
-  body?: HttpBody
+  /** The query of a GET, or a form with files. */
+  body?: HttpBody | FormData
   /** In ms; of files, how long nothing of them may move. */
   timeout?: number
   /** Waits its turn in the page's queue, and has the queue's time-outs. */
@@ -107,7 +107,7 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
 
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
 export function tellOfChange(ownToo = true) {
-  if (ownToo) changes++
+  changes++
   for (const window of runtime.windows.all())
     if (ownToo || window !== runtime.window) window.fire('ServerChanged', runtime.window.id)
 }
@@ -123,17 +123,20 @@ export const changesMade = () => changes
 /** For those of other pages; `by` names the window. */
 export const hearOfChange = (by?: string) => void (by !== runtime.window.id && changes++)
 
-/** What tells a change from others at its path: files by their sizes. */
-export const contentOf = (body: HttpBody = null) =>
-  body instanceof FormData
-    ? JSON.stringify([...body].map(([name, value]) => [name, value instanceof File ? value.size : value]))
-    : encodeForm(body)
-
 /** What the end of a request needs, also when its page has closed by then. */
 interface Sent {
   /** Who was logged in. */
   login: string
-  change?: { path: string; content: string; tells?: boolean; before?: string[] }
+  change?: { path: string; content: string; tells?: boolean }
+}
+
+function begin(url: string, { body, changes, tells, subject, before }: Exchange): Sent {
+  const login = loginNow()
+  if (!changes) return { login }
+  const path = url.replace(HTTP_BASE_URL, '')
+  const content = subject ?? (body instanceof FormData ? '' : encodeForm(body))
+  startDoubt(path, content, before, true)
+  return { login, change: { path, content, tells } }
 }
 
 async function send(
@@ -142,7 +145,7 @@ async function send(
   flight = new AbortController(),
 ): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  const { method = 'GET', body, queued, waiting, unlogged, changes, tells, subject, before } = options
+  const { method = 'GET', queued, waiting, unlogged } = options
   const log = (outcome: unknown) => DEBUG && console.log(`${method} ${url.split('?')[0]}`, outcome)
   let dialog: { close(): void } | undefined
   const showDialog = () => (dialog = runtime.dialogs.waiting(commonWaitingText))
@@ -154,11 +157,7 @@ async function send(
     timer = setTimeout(() => flight.abort('timeout'), patience)
   }
   waitFurther()
-  const change = changes
-    ? { path: url.replace(HTTP_BASE_URL, ''), content: subject ?? contentOf(body), tells, before }
-    : undefined
-  if (change) startDoubt(change.path, change.content, before, true)
-  const sent: Sent = { login: loginNow(), change }
+  const sent = begin(url, options)
   try {
     const answered = await ask(url, options, sent, flight.signal, waitFurther).catch(log)
     const answer = conclude(sent, answered || undefined)
@@ -205,23 +204,23 @@ async function ask(
   }
 }
 
-/** Takes from an answer what concerns the whole app. One that is lost, or unreadable, gives nothing. */
-function conclude({ login, change }: Sent, answered?: Answered, isHeard = true): ServerAnswer | undefined {
+/**
+ * Takes from an answer what concerns the whole app. One that is lost, or unreadable, gives nothing. One that nobody hears, as
+ * its page has closed, comes to the app's first window.
+ */
+export function conclude({ login, change }: Sent, answered?: Answered, isHeard = true) {
   const answer = answered?.status === 200 ? read(answered) : undefined
   // A late answer may belong to a login that has ended already.
   if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
-  if (change) {
-    // The user doesn't know of what was done after he had left: the same again is a repeat.
-    if (answer && (isHeard || answer.code)) endDoubt(change.path, change.content)
-    // Not what was found out meanwhile, nor for somebody else who has logged in.
-    else
-      for (const { before } of doubtsAbout(change.path, change.content))
-        startDoubt(change.path, change.content, before)
-  }
-  if (change && !answer?.code) {
-    if (answer) changes++
-    if (!answer || change.tells !== false) tellOfChange(!answer)
-  }
+  if (!change) return answer
+  const { path, content, tells } = change
+  // The user doesn't know of what was done after he had left: the same again is a repeat.
+  if (answer && (isHeard || answer.code)) endDoubt(path, content)
+  // Not what was found out meanwhile, nor for somebody else who has logged in.
+  else for (const { before } of doubtsAbout(path, content)) startDoubt(path, content, before)
+  if (answer?.code) return answer
+  if (!answer || tells !== false) tellOfChange(!answer)
+  else changes++
   return answer
 }
 
@@ -247,13 +246,7 @@ function withLists(data: any): any {
   return isList ? members : data
 }
 
-/** For the app's first window, which hears of what has outlived its page. Tells whether the account may have changed. */
-export function concludeOutlived({ answered, note }: { answered?: Answered; note: Sent }) {
-  const answer = conclude(note, answered, false)
-  return !answer?.code
-}
-
-export function encodeForm(body: Exclude<HttpBody, FormData>): string {
+export function encodeForm(body: HttpBody = null): string {
   if (typeof body === 'string') return body
   const form = new URLSearchParams()
   function append(name: string, value: FormValue) {
@@ -276,13 +269,13 @@ function patienceFor(url: string, { method, timeout, queued }: Exchange) {
 }
 
 /** Those who wait for their turn. */
-const queue: { go(): void; changes?: boolean }[] = []
+const queue = new Set<() => void>()
 let inFlight: AbortController | undefined
 let pause: ReturnType<typeof setTimeout> | undefined
 let isAhead = false
 
 /** Whether a queued request would go out at once. */
-export const isItsTurn = () => !inFlight && (isAhead || !queue.length)
+export const isItsTurn = () => !inFlight && (isAhead || !queue.size)
 
 /** What a handler asks belongs to its request, and goes ahead of the queue. */
 export function aheadOfQueue(handle: () => void) {
@@ -297,16 +290,16 @@ export function aheadOfQueue(handle: () => void) {
 /** Gives up the queued request under way. */
 export const AppHttpReqStop = () => inFlight?.abort('stopped')
 
-/** A page that closes leaves none of its changes behind. */
-export const sendWaitingChanges = () => queue.splice(0).forEach(({ go, changes }) => changes && go())
-
 /** One request of the page at a time. */
 async function sendInTurn(url: string, options: Exchange): Promise<ServerAnswer<any>> {
   if (!isConnectNetwork()) return { code: NO_ANSWER, data: 'offline' }
-  if (isItsTurn() || (options.changes && runtime.window.closed)) return sendNow(url, options)
-  return new Promise((resolve) =>
-    queue.push({ changes: options.changes, go: () => resolve(sendNow(url, options)) }),
-  )
+  if (isItsTurn()) return sendNow(url, options)
+  return new Promise((resolve) => {
+    const go = () => queue.delete(go) && resolve(sendNow(url, options))
+    queue.add(go)
+    // A page that closes leaves none of its changes behind.
+    if (options.changes) runtime.onClose(go)
+  })
 }
 
 async function sendNow(url: string, options: Exchange) {
@@ -316,7 +309,7 @@ async function sendNow(url: string, options: Exchange) {
   // What needs no login is answered once it has ended.
   if (answer.code === 302) answer = await send(url, options, inFlight)
   inFlight = undefined
-  if (queue.length) pause = setTimeout(() => queue.shift()!.go(), 300)
+  if (queue.size) pause = setTimeout(() => [...queue][0]?.(), 300)
 
   if (answer.data === 'timeout') lateAddresses.add(url)
   if (DEBUG && answer.code === NO_ANSWER) alertNoAnswer(url, answer.data)

@@ -2,7 +2,7 @@ import { runtime } from '@/runtime'
 import { OpenLoginView } from './authentication'
 import { isInDoubt } from './doubts'
 import {
-  contentOf,
+  encodeForm,
   CREDIT_OWED,
   exchange,
   getHttpErrorText,
@@ -92,13 +92,11 @@ export async function request<Data = unknown>(
   path: string,
   options: WholeRequest<Data> = {},
 ): Promise<Reply<Data>> {
-  const { method, body, waiting, silent, expect, ...rest } = options
-  const isRepeat = options.doneCodes && isInDoubt(path, options.isDone ? undefined : contentOf(body))
+  const { body, waiting, silent, expect } = options
+  const isRepeat = options.doneCodes && isInDoubt(path, options.isDone ? undefined : encodeForm(body))
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answer = await exchange(HTTP_BASE_URL + path, {
-    ...rest,
-    method,
-    body,
+    ...options,
     waiting: waiting === undefined && !silent,
     unlogged: silent,
   })

@@ -50,7 +50,7 @@ type Sent<Data> = Promise<Reply<Data> | typeof repeated>
  */
 export function useSending() {
   const underWay = ref(0)
-  let last: { path: string; fields: string | FormData } | undefined
+  let last: { path: string; fields: string } | undefined
   /** Those that wait for the one under way. A page that closes leaves none behind. */
   const waiting: (() => void)[] = []
   runtime.onClose(() => waiting.splice(0).forEach((go) => go()))
@@ -59,7 +59,7 @@ export function useSending() {
   function send(path: string, body?: HttpBody, options?: RequestOptions): Sent<unknown>
   function send<Data>(path: string, body: HttpBody, options: Expecting<Data>): Sent<Data>
   async function send(path: string, body: HttpBody = null, options?: RequestOptions) {
-    const fields = body instanceof FormData ? body : encodeForm(body)
+    const fields = encodeForm(body)
     if (last?.path === path && last.fields === fields) return repeated
     const mine = (last = { path, fields })
     const forget = () => last === mine && (last = undefined)

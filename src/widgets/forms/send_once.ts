@@ -1,5 +1,5 @@
 import { doubtsAbout, endDoubt, endOtherDoubts, isInDoubt } from '@/core/doubts'
-import { contentOf, encodeForm, type HttpBody } from '@/core/request'
+import { encodeForm, type HttpBody } from '@/core/request'
 import {
   post,
   reportFailure,
@@ -63,9 +63,9 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
     { isReady, outlives, ...options }: SendOptions<Data> = {},
   ): Sent<Data> {
     // The user may type on while the server is asked.
-    const body = isReady || given instanceof FormData ? given : encodeForm(given)
+    const body = isReady ? given : encodeForm(given)
     const doubts = doubtsAbout(path)
-    const isRepeat = isInDoubt(path, options.subject ?? contentOf(body))
+    const isRepeat = isInDoubt(path, options.subject ?? encodeForm(body))
     // Else what has come may be another's.
     const isAlone = doubts.length === Number(isRepeat)
     const succeed = (added: string) => {
@@ -76,12 +76,11 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
     if (doubts.length) {
       const now = await read({ asksForLogin: true })
       if (!now) return nothingSent()
-      const known = doubts[0]!.before
       const added = doubts.flatMap((doubt) => addedTo(doubt.before ?? [], now) ?? [])[0]
-      if (added && known && isAlone) return succeed(added)
+      if (added && doubts[0]!.before && isAlone) return succeed(added)
       const mayCome = !readKeys || doubts.some(({ underWay }) => underWay)
       if ((added || mayCome) && !(await agreesToRepeat(path))) return nothingSent()
-      before = added ? now : (known ?? now)
+      before = now
     }
     if (isReady && !(await isReady())) return nothingSent()
     const go = () => post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
