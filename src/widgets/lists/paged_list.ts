@@ -130,7 +130,7 @@ export function usePagedList<Item, Answer = any>(
 
   let nCurPage = 1
   let latest = 0
-  /** The load that renews the items, while it waits for an answer, and whether another is due after it. */
+  /** The last load that renewed the items, and whether another is due after it. */
   let renewal = 0
   let isDue = false
   /** What the list was started with. */
@@ -197,8 +197,8 @@ export function usePagedList<Item, Answer = any>(
   async function renew() {
     if (!state.loaded) return void (await load(REQ_TYPE_HOME, Boolean(state.failure)))
     // On a slow line one that began anew with every change would never end.
-    if (renewal && renewal === latest) return void (isDue = true)
-    const turn = ++latest
+    if (renewal === latest && state.loading) return void (isDue = true)
+    const turn = (renewal = ++latest)
     const made = changesMade()
     const pages: [Item[], Answer][] = []
     let reply: Reply<Answer> | undefined
@@ -210,14 +210,11 @@ export function usePagedList<Item, Answer = any>(
       const known = pages.flatMap(([page]) => page)
       const asking = ask(kind, pages.length + 1, known)
       state.loading = asking ? kind : ''
-      renewal = turn
       reply = await asking
       // Else the user would wait for a change, too, before he gets the next page.
       if (turn === latest) state.loading = ''
       await changesEnd()
-      if (turn !== latest) return
-      renewal = 0
-      if (!reply) return
+      if (!reply || turn !== latest) return
       if (made !== changesMade()) return renew()
       const page = reply.ok && read(reply.data, kind)
       if (!page) break
