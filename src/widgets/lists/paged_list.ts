@@ -165,14 +165,12 @@ export function usePagedList<Item, Answer = any>(
     Object.assign(state, blank)
   }
 
-  async function load(kind: ReqType, isRenewal = false): Promise<boolean> {
+  async function load(kind: ReqType): Promise<boolean> {
     const turn = ++latest
     again.asking(kind === REQ_TYPE_NEXT || (kind === REQ_TYPE_PREV && byTime))
-    if (kind === REQ_TYPE_HOME && !isRenewal) {
-      const asked = currentQuestion()
-      if (shows.value !== 'empty' || asked !== question) clear()
-      question = asked
-    }
+    // A first page that could not be had says so until there is one: the list may ask for it by itself.
+    if (kind === REQ_TYPE_HOME) question = currentQuestion()
+    else state.failure = undefined
     if (kind === REQ_TYPE_NEXT && removed) {
       nCurPage = Math.max(1, nCurPage - Math.ceil(removed / pageSize))
       removed = 0
@@ -180,11 +178,10 @@ export function usePagedList<Item, Answer = any>(
     }
     const made = changesMade()
     const asking = ask(kind, kind === REQ_TYPE_NEXT ? nCurPage : 1)
-    // A failure isn't hidden by a retry that the user has not asked for.
-    Object.assign(state, { loading: asking ? kind : '', ...(!isRenewal && { failure: undefined }) })
+    state.loading = asking ? kind : ''
     const reply = await asking
     if (!reply || turn !== latest) return true
-    if (made !== changesMade()) return load(kind, isRenewal)
+    if (made !== changesMade()) return load(kind)
     again.answered(reply)
     state.loading = ''
     if (!reply.ok && again.isOutlived()) {
@@ -195,7 +192,7 @@ export function usePagedList<Item, Answer = any>(
   }
 
   async function renew() {
-    if (!state.loaded) return void (await load(REQ_TYPE_HOME, Boolean(state.failure)))
+    if (!state.loaded) return void (await load(REQ_TYPE_HOME))
     // On a slow line one that began anew with every change would never end.
     if (renewal === latest && state.loading) return void (isDue = true)
     const turn = (renewal = ++latest)
