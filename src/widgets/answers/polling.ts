@@ -41,8 +41,7 @@ export function usePolling<Data>(
   const again = useLoadingAgain(() => started && load(), options.ofUser)
 
   let started = false
-  let stops = 0
-  let requests = 0
+  let latest = 0
   /** The question whose answer was the last. */
   let ended: string | undefined
   let told: string | undefined
@@ -58,8 +57,7 @@ export function usePolling<Data>(
   function load(): Promise<boolean> {
     const asked = question()
     if (running?.asked === asked) {
-      const turn = stops
-      const again = () => turn === stops && (running?.answer ?? (asked === question() && load()))
+      const again = () => running?.answer ?? (started && asked === question() && load())
       return (running.next ??= running.answer.then(again, again))
     }
     const answer = ask().finally(() => running?.answer === answer && (running = undefined))
@@ -73,7 +71,7 @@ export function usePolling<Data>(
     isDue = false
     const address = toValue(path)
     if (!address) return false
-    const [asked, turn, sent, number] = [question(), stops, Date.now(), ++requests]
+    const [asked, turn, sent] = [question(), ++latest, Date.now()]
     set({ loading: true })
     again.asking()
     // On a slow line, the page opens only if its first answer gets as long as any other.
@@ -87,9 +85,9 @@ export function usePolling<Data>(
       silent: true,
       polls,
     })
-    if (number !== requests) return false
+    if (turn !== latest) return false
     set({ loading: false })
-    if (turn !== stops || asked !== question()) return false
+    if (asked !== question()) return false
     if (made !== changesMade()) return ask()
     // After a failure it goes on at its own pace.
     const goesOn = started && ended !== asked
@@ -132,8 +130,9 @@ export function usePolling<Data>(
 
   function stop() {
     started = isDue = false
-    stops++
-    if (running) running.next = undefined
+    latest++
+    running = undefined
+    set({ loading: false })
     clearTimeout(timer)
   }
 
