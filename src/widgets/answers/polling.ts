@@ -57,8 +57,8 @@ export function usePolling<Data>(
   function load(): Promise<boolean> {
     const asked = question()
     if (running?.asked === asked) {
-      const again = () => running?.answer ?? (started && asked === question() && load())
-      return (running.next ??= running.answer.then(again, again))
+      const follow = () => running?.answer ?? (started && asked === question() && load())
+      return (running.next ??= running.answer.then(follow, follow))
     }
     const answer = ask().finally(() => running?.answer === answer && (running = undefined))
     running = { asked, answer }
