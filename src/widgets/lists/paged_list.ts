@@ -142,6 +142,8 @@ export function usePagedList<Item, Answer = any>(
   let shifted = false
   /** As text. */
   let lastPage = ''
+  /** Stands for an answer that only says that there is nothing to list. */
+  const none = [] as Answer
   const again = useLoadingAgain(() => renew(), options.ofUser)
 
   function requestOf(kind: ReqType, page: number, known = taken) {
@@ -156,8 +158,12 @@ export function usePagedList<Item, Answer = any>(
 
   function ask(kind: ReqType, page: number, known?: Item[]): Promise<Reply<Answer>> | undefined {
     const asked = requestOf(kind, page, known)
-    const { timeout, queued } = options
-    return asked && request(asked.path, { method, body: asked.body, expect, timeout, queued, silent: true })
+    if (!asked) return
+    const { timeout, queued, emptyCodes } = options
+    const sent = { method, body: asked.body, expect, timeout, queued, silent: true }
+    return request<Answer>(asked.path, sent).then((reply) =>
+      emptyCodes?.includes(reply.code!) ? { ok: true, code: 0, data: none } : reply,
+    )
   }
 
   function clear() {
@@ -218,25 +224,17 @@ export function usePagedList<Item, Answer = any>(
       pages.push([page, (reply as { data: Answer }).data])
     } while (!isLast(...pages.at(-1)!) && pages.flatMap(([page]) => page).length < items.value.length)
     again.answered(reply)
-    const hasNone = !reply.ok && options.emptyCodes?.includes(reply.code!)
-    if (!reply.ok && !pages.length && (hasNone || again.isOutlived())) {
+    if (reply.ok) {
+      pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
+    } else if (!pages.length && again.isOutlived()) {
       clear()
       answer.value = undefined
       fail(reply, REQ_TYPE_HOME)
-    } else if (reply.ok || hasNone) {
-      pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
     } else shifted = true
     if (isDue) await renew()
   }
 
   function fail(failure: Failure, kind: ReqType): boolean {
-    if (options.emptyCodes?.includes(failure.code!)) {
-      if (kind === REQ_TYPE_REFRESH) return true
-      // Nothing more takes away none of the items.
-      if (kind !== REQ_TYPE_NEXT) clear()
-      Object.assign(state, { loaded: true, finished: true })
-      return true
-    }
     // What could not be renewed stays as it was; every other failure shows in the list.
     const inList = kind === REQ_TYPE_NEXT || (kind !== REQ_TYPE_REFRESH && !state.loaded)
     if (inList) state.failure = failure
@@ -273,7 +271,7 @@ export function usePagedList<Item, Answer = any>(
     if (kind !== REQ_TYPE_NEXT) answer.value = given
     if (kind === REQ_TYPE_REFRESH) return
     if (kind === REQ_TYPE_NEXT) append(page, given)
-    else if (kind === REQ_TYPE_PREV && byTime) prepend(page)
+    else if (kind === REQ_TYPE_PREV && byTime && given !== none) prepend(page)
     else {
       items.value = taken = []
       nCurPage = pageSize = 1
