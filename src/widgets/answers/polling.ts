@@ -6,7 +6,7 @@ import { onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 
 import type { Answer, AnswerOptions } from './answer'
 import { useLoadingAgain } from './loads_again'
 
-export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting' | 'queued'> {
+export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'queued' | 'ofUser'> {
   /** From one request to the next, in ms; read anew after each answer. */
   every: MaybeRefOrGetter<number>
   /** True for an answer after which nothing changes any more. */
@@ -38,7 +38,7 @@ export function usePolling<Data>(
   const polling = reactive({ ...nothing, outdated: false, load, start, stop }) as Polling<Data>
   const set = (state: Partial<Polling<Data>>) => Object.assign(polling, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
-  const again = useLoadingAgain(() => started && load(), options.ofUser)
+  const again = useLoadingAgain(() => started && load())
 
   let started = false
   let latest = 0
@@ -92,7 +92,6 @@ export function usePolling<Data>(
     // After a failure it goes on at its own pace.
     const goesOn = started && ended !== asked
     if (reply.ok || reply.kind !== 'offline' || !goesOn) again.answered(reply)
-    if (!reply.ok && again.isOutlived()) set(nothing)
     try {
       if (reply.ok) take(reply.data, asked)
       else fail(reply)
