@@ -4,8 +4,6 @@ export const DOUBLE_TAP = 500
 const LATE = 1200
 /** How far apart they may lie, in px. */
 const SLACK = 20
-/** In ms: so long after a tap the user may still tap again, since he waits for an answer and the wheel that it turns. */
-const PATIENCE = 20000
 
 /** What lies at a spot, and how it is: its words, whether it is on, and a button's value, which is what it acts on. */
 interface Met {
@@ -21,10 +19,7 @@ const MOVING = '.van-picker-column, .leaflet-container'
 const ACTS_ON_PRESS = '[data-acts-on-press]'
 
 interface Tap extends Met {
-  view: Window
-  /** In its page, and on the phone. */
-  x: number
-  y: number
+  /** Its place on the phone, whatever window it was in. */
   left: number
   top: number
   time: number
@@ -38,13 +33,13 @@ let goesAstray = false
 /** Also for an event made now, which tells the time. */
 const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrigin + timeStamp
 
-/** Of the phone's own document: in whatever window lies on top. */
-function meet(within: Document, x: number, y: number): Met {
-  const met = within.elementFromPoint(x, y)
+/** What a finger meets there, in whatever window lies on top. */
+function meet(left: number, top: number, within = document): Met {
+  const met = within.elementFromPoint(left, top)
   const page = (met as HTMLIFrameElement | null)?.contentDocument
   if (page) {
-    const { left, top } = met!.getBoundingClientRect()
-    return meet(page, x - left, y - top)
+    const frame = met!.getBoundingClientRect()
+    return meet(left - frame.left, top - frame.top, page)
   }
   const moving = met?.closest(MOVING)
   if (moving) return { control: moving, state: '' }
@@ -60,33 +55,24 @@ function meet(within: Document, x: number, y: number): Met {
 const isSame = (one: Met, other: Met) =>
   one.state === other.state && (one.control === other.control || /^\d$/.test(one.state))
 
-function placeOf({ x, y }: MouseEvent, view: Window) {
-  const frame = view.frameElement?.getBoundingClientRect()
-  return { left: x + (frame?.left ?? 0), top: y + (frame?.top ?? 0) }
-}
-
 /**
  * For whatever changes the phone without a tap: an answer that has come, a window that has arrived, a dialog. What has come
  * under the finger with it must lie there for a while before a tap counts.
  */
 export function lookUnderFinger() {
-  const now = timeOf(new Event('look'), window)
-  if (!last || now - last.time > PATIENCE) return
-  const met = meet(document, last.left, last.top)
+  if (!last) return
+  const met = meet(last.left, last.top)
   if (isSame(met, last.seen)) return
   last.seen = met
   // Who goes back page by page, or deletes row by row, is quicker.
   const isNew = met.state !== last.state
+  const now = timeOf(new Event('look'), window)
   last.until = Math.max(now + DOUBLE_TAP, isNew ? last.time + LATE : 0)
 }
 
-/** Whether a tap follows the last one at the same spot, where something else lies since a moment, or is about to. */
-function isAstray(event: MouseEvent, view: Window, isChanging: () => boolean) {
-  if (!last || timeOf(event, view) > last.until) return false
-  const { left, top } = placeOf(event, view)
-  if (Math.hypot(left - last.left, top - last.top) > SLACK) return false
-  const { x, y } = view === last.view ? last : event
-  return isChanging() || !isSame(meet(view.document, x, y), last)
+function drop(event: Event) {
+  event.preventDefault()
+  event.stopImmediatePropagation()
 }
 
 /**
@@ -94,30 +80,43 @@ function isAstray(event: MouseEvent, view: Window, isChanging: () => boolean) {
  * it meets what the last one has met. `isChanging`: another page is about to appear.
  */
 export function stopSecondTaps(view: Window, isChanging: () => boolean) {
-  function judge(event: MouseEvent) {
-    const { type, x, y, detail } = event
-    const time = timeOf(event, view)
-    if (type === 'pointerdown') {
-      goesAstray = isAstray(event, view, isChanging)
-      pressed = { ...meet(view.document, x, y), view, x, y, ...placeOf(event, view), time }
-    } else if (type === 'click' && detail && pressed) {
+  /** Whether it follows the last one at the same spot, where something else lies since a moment, or is about to. */
+  function isAstray({ left, top }: Tap, time: number) {
+    if (!last || time > last.until || Math.hypot(left - last.left, top - last.top) > SLACK) return false
+    return isChanging() || !isSame(meet(last.left, last.top), last)
+  }
+
+  function onPress(event: MouseEvent) {
+    const frame = view.frameElement?.getBoundingClientRect()
+    const left = event.x + (frame?.left ?? 0)
+    const top = event.y + (frame?.top ?? 0)
+    pressed = { ...meet(left, top), left, top, time: timeOf(event, view) }
+    goesAstray = isAstray(pressed, pressed.time)
+    // Any other press may begin a drag.
+    if (goesAstray && (event.target as Element).closest(ACTS_ON_PRESS)) drop(event)
+  }
+
+  function onClick(event: MouseEvent) {
+    // A key makes one without a tap.
+    if (!event.detail) return
+    if (pressed) {
+      const time = timeOf(event, view)
       // The change may have come under the finger.
-      goesAstray ||= isAstray(event, view, isChanging)
+      goesAstray ||= isAstray(pressed, time)
       // The end of a long press is no tap.
       if (!goesAstray && time - pressed.time < DOUBLE_TAP) {
         last = { ...pressed, seen: pressed, until: time + DOUBLE_TAP }
         // What the tap itself changes is not what an answer brings.
-        setTimeout(() => last && (last.seen = meet(document, last.left, last.top)))
+        setTimeout(() => last && (last.seen = meet(last.left, last.top)))
       }
       pressed = undefined
     }
-    if (!goesAstray || (type === 'click' && !detail)) return
-    // A drag begins like a tap.
-    if (type === 'pointerdown' && !(event.target as Element).closest(ACTS_ON_PRESS)) return
-    // The browser would give a field its keyboard.
-    event.preventDefault()
-    if (type !== 'mousedown') event.stopImmediatePropagation()
+    if (goesAstray) drop(event)
   }
-  for (const type of ['pointerdown', 'mousedown', 'click', 'dblclick'] as const)
-    view.addEventListener(type, judge, true)
+
+  view.addEventListener('pointerdown', onPress, true)
+  // The browser would give a field its keyboard.
+  view.addEventListener('mousedown', (event) => goesAstray && event.preventDefault(), true)
+  view.addEventListener('click', onClick, true)
+  view.addEventListener('dblclick', (event) => goesAstray && drop(event), true)
 }

@@ -8,16 +8,14 @@ import { hasInjectionContext, inject, onScopeDispose, ref, watch, type Injection
 
 const userNow = () => getLoginState() && getAccountId()
 
-/** Counts what was changed at the server behind the page's back, and how often the network has come back. */
-const useNews = oncePerPage(() => {
+/** Counts what was changed at the server behind the page's back. */
+const useChanges = oncePerPage(() => {
   const changes = ref(0)
-  const returns = ref(0)
   runtime.on('ServerChanged', (by) => {
     hearOfChange(by)
     changes.value++
   })
-  useEventListener('online', () => void returns.value++)
-  return { changes, returns }
+  return changes
 })
 
 /** Provided by tabs within a page: whether the part around a list or an answer shows. */
@@ -34,7 +32,7 @@ const LAST_RETRY = 60000
  * login when it was refused for want of one; and after every login and logout when it says something of the user.
  */
 export function useLoadingAgain(renew: () => unknown, ofUser = false) {
-  const { changes, returns } = useNews()
+  const changes = useChanges()
   const { inSight } = useInSight()
   const partShows = hasInjectionContext() ? inject(PART_SHOWS, undefined) : undefined
   let wasAsked = false
@@ -60,7 +58,8 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
       timer = setTimeout(renew, ms)
   }
   onScopeDispose(runtime.on('UpdateLoginState', followLogin), true)
-  watch([inSight, () => partShows?.value, changes, returns], () => followChanges())
+  watch([inSight, () => partShows?.value, changes], () => followChanges())
+  useEventListener('online', () => followChanges())
   // A failure would ask on for what has gone.
   onScopeDispose(() => {
     wasAsked = false

@@ -6,7 +6,7 @@ import { onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 
 import type { Answer, AnswerOptions } from './answer'
 import { useLoadingAgain } from './loads_again'
 
-export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'waiting' | 'queued'> {
+export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'queued' | 'ofUser'> {
   /** From one request to the next, in ms; read anew after each answer. */
   every: MaybeRefOrGetter<number>
   /** True for an answer after which nothing changes any more. */
@@ -38,11 +38,10 @@ export function usePolling<Data>(
   const polling = reactive({ ...nothing, outdated: false, load, start, stop }) as Polling<Data>
   const set = (state: Partial<Polling<Data>>) => Object.assign(polling, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
-  const again = useLoadingAgain(() => started && load(), options.ofUser)
+  const again = useLoadingAgain(() => started && load())
 
   let started = false
-  let stops = 0
-  let requests = 0
+  let latest = 0
   /** The question whose answer was the last. */
   let ended: string | undefined
   let told: string | undefined
@@ -58,9 +57,8 @@ export function usePolling<Data>(
   function load(): Promise<boolean> {
     const asked = question()
     if (running?.asked === asked) {
-      const turn = stops
-      const again = () => turn === stops && (running?.answer ?? (asked === question() && load()))
-      return (running.next ??= running.answer.then(again, again))
+      const follow = () => running?.answer ?? (started && asked === question() && load())
+      return (running.next ??= running.answer.then(follow, follow))
     }
     const answer = ask().finally(() => running?.answer === answer && (running = undefined))
     running = { asked, answer }
@@ -73,7 +71,7 @@ export function usePolling<Data>(
     isDue = false
     const address = toValue(path)
     if (!address) return false
-    const [asked, turn, sent, number] = [question(), stops, Date.now(), ++requests]
+    const [asked, turn, sent] = [question(), ++latest, Date.now()]
     set({ loading: true })
     again.asking()
     // On a slow line, the page opens only if its first answer gets as long as any other.
@@ -87,14 +85,13 @@ export function usePolling<Data>(
       silent: true,
       polls,
     })
-    if (number !== requests) return false
+    if (turn !== latest) return false
     set({ loading: false })
-    if (turn !== stops || asked !== question()) return false
+    if (asked !== question()) return false
     if (made !== changesMade()) return ask()
     // After a failure it goes on at its own pace.
     const goesOn = started && ended !== asked
     if (reply.ok || reply.kind !== 'offline' || !goesOn) again.answered(reply)
-    if (!reply.ok && again.isOutlived()) set(nothing)
     try {
       if (reply.ok) take(reply.data, asked)
       else fail(reply)
@@ -132,8 +129,9 @@ export function usePolling<Data>(
 
   function stop() {
     started = isDue = false
-    stops++
-    if (running) running.next = undefined
+    latest++
+    running = undefined
+    set({ loading: false })
     clearTimeout(timer)
   }
 

@@ -130,7 +130,7 @@ export function usePagedList<Item, Answer = any>(
 
   let nCurPage = 1
   let latest = 0
-  /** The load that renews the items, while it waits for an answer, and whether another is due after it. */
+  /** The last load that renewed the items, and whether another is due after it. */
   let renewal = 0
   let isDue = false
   /** What the list was started with. */
@@ -142,6 +142,8 @@ export function usePagedList<Item, Answer = any>(
   let shifted = false
   /** As text. */
   let lastPage = ''
+  /** Stands for an answer that only says that there is nothing to list. */
+  const none = [] as Answer
   const again = useLoadingAgain(() => renew(), options.ofUser)
 
   function requestOf(kind: ReqType, page: number, known = taken) {
@@ -156,8 +158,12 @@ export function usePagedList<Item, Answer = any>(
 
   function ask(kind: ReqType, page: number, known?: Item[]): Promise<Reply<Answer>> | undefined {
     const asked = requestOf(kind, page, known)
-    const { timeout, queued } = options
-    return asked && request(asked.path, { method, body: asked.body, expect, timeout, queued, silent: true })
+    if (!asked) return
+    const { timeout, queued, emptyCodes } = options
+    const sent = { method, body: asked.body, expect, timeout, queued, silent: true }
+    return request<Answer>(asked.path, sent).then((reply) =>
+      emptyCodes?.includes(reply.code!) ? { ok: true, code: 0, data: none } : reply,
+    )
   }
 
   function clear() {
@@ -165,14 +171,12 @@ export function usePagedList<Item, Answer = any>(
     Object.assign(state, blank)
   }
 
-  async function load(kind: ReqType, isRenewal = false): Promise<boolean> {
+  async function load(kind: ReqType): Promise<boolean> {
     const turn = ++latest
     again.asking(kind === REQ_TYPE_NEXT || (kind === REQ_TYPE_PREV && byTime))
-    if (kind === REQ_TYPE_HOME && !isRenewal) {
-      const asked = currentQuestion()
-      if (shows.value !== 'empty' || asked !== question) clear()
-      question = asked
-    }
+    // A first page that could not be had says so until there is one: the list may ask for it by itself.
+    if (kind === REQ_TYPE_HOME) question = currentQuestion()
+    else state.failure = undefined
     if (kind === REQ_TYPE_NEXT && removed) {
       nCurPage = Math.max(1, nCurPage - Math.ceil(removed / pageSize))
       removed = 0
@@ -180,11 +184,10 @@ export function usePagedList<Item, Answer = any>(
     }
     const made = changesMade()
     const asking = ask(kind, kind === REQ_TYPE_NEXT ? nCurPage : 1)
-    // A failure isn't hidden by a retry that the user has not asked for.
-    Object.assign(state, { loading: asking ? kind : '', ...(!isRenewal && { failure: undefined }) })
+    state.loading = asking ? kind : ''
     const reply = await asking
     if (!reply || turn !== latest) return true
-    if (made !== changesMade()) return load(kind, isRenewal)
+    if (made !== changesMade()) return load(kind)
     again.answered(reply)
     state.loading = ''
     if (!reply.ok && again.isOutlived()) {
@@ -195,10 +198,10 @@ export function usePagedList<Item, Answer = any>(
   }
 
   async function renew() {
-    if (!state.loaded) return void (await load(REQ_TYPE_HOME, Boolean(state.failure)))
+    if (!state.loaded) return void (await load(REQ_TYPE_HOME))
     // On a slow line one that began anew with every change would never end.
-    if (renewal && renewal === latest) return void (isDue = true)
-    const turn = ++latest
+    if (renewal === latest && state.loading) return void (isDue = true)
+    const turn = (renewal = ++latest)
     const made = changesMade()
     const pages: [Item[], Answer][] = []
     let reply: Reply<Answer> | undefined
@@ -210,39 +213,28 @@ export function usePagedList<Item, Answer = any>(
       const known = pages.flatMap(([page]) => page)
       const asking = ask(kind, pages.length + 1, known)
       state.loading = asking ? kind : ''
-      renewal = turn
       reply = await asking
       // Else the user would wait for a change, too, before he gets the next page.
       if (turn === latest) state.loading = ''
       await changesEnd()
-      if (turn !== latest) return
-      renewal = 0
-      if (!reply) return
+      if (!reply || turn !== latest) return
       if (made !== changesMade()) return renew()
       const page = reply.ok && read(reply.data, kind)
       if (!page) break
       pages.push([page, (reply as { data: Answer }).data])
     } while (!isLast(...pages.at(-1)!) && pages.flatMap(([page]) => page).length < items.value.length)
     again.answered(reply)
-    const hasNone = !reply.ok && options.emptyCodes?.includes(reply.code!)
-    if (!reply.ok && !pages.length && (hasNone || again.isOutlived())) {
+    if (reply.ok) {
+      pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
+    } else if (!pages.length && again.isOutlived()) {
       clear()
       answer.value = undefined
       fail(reply, REQ_TYPE_HOME)
-    } else if (reply.ok || hasNone) {
-      pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
     } else shifted = true
     if (isDue) await renew()
   }
 
   function fail(failure: Failure, kind: ReqType): boolean {
-    if (options.emptyCodes?.includes(failure.code!)) {
-      if (kind === REQ_TYPE_REFRESH) return true
-      // Nothing more takes away none of the items.
-      if (kind !== REQ_TYPE_NEXT) clear()
-      Object.assign(state, { loaded: true, finished: true })
-      return true
-    }
     // What could not be renewed stays as it was; every other failure shows in the list.
     const inList = kind === REQ_TYPE_NEXT || (kind !== REQ_TYPE_REFRESH && !state.loaded)
     if (inList) state.failure = failure
@@ -279,7 +271,7 @@ export function usePagedList<Item, Answer = any>(
     if (kind !== REQ_TYPE_NEXT) answer.value = given
     if (kind === REQ_TYPE_REFRESH) return
     if (kind === REQ_TYPE_NEXT) append(page, given)
-    else if (kind === REQ_TYPE_PREV && byTime) prepend(page)
+    else if (kind === REQ_TYPE_PREV && byTime && given !== none) prepend(page)
     else {
       items.value = taken = []
       nCurPage = pageSize = 1
