@@ -73,7 +73,9 @@ export function lookUnderFinger() {
   const now = timeOf(new Event('look'), window)
   if (!last || now - last.time > PATIENCE) return
   const met = meet(document, last.left, last.top)
-  if (isSame(met, last.seen)) return
+  // Until a list that has grown is painted again, it is met in place of its rows.
+  const isUnpainted = met.control?.contains(last.seen.control?.parentNode ?? null)
+  if (isUnpainted || isSame(met, last.seen)) return
   last.seen = met
   // Who goes back page by page, or deletes row by row, is quicker.
   const isNew = met.state !== last.state
@@ -82,7 +84,7 @@ export function lookUnderFinger() {
 
 /** Whether a tap follows the last one at the same spot, where something else lies since a moment, or is about to. */
 function isAstray(event: MouseEvent, view: Window, isChanging: () => boolean) {
-  if (!last || timeOf(event, view) > last.until) return false
+  if (!last || (timeOf(event, view) > last.until && !isChanging())) return false
   const { left, top } = placeOf(event, view)
   if (Math.hypot(left - last.left, top - last.top) > SLACK) return false
   const { x, y } = view === last.view ? last : event
@@ -91,7 +93,7 @@ function isAstray(event: MouseEvent, view: Window, isChanging: () => boolean) {
 
 /**
  * Many people tap everything twice, and tap again when they wait. The phone changes in between: such a tap counts only where
- * it meets what the last one has met. `isChanging`: another page is about to appear.
+ * it meets what the last one has met. `isChanging`: another page is about to appear, or slides in.
  */
 export function stopSecondTaps(view: Window, isChanging: () => boolean) {
   function judge(event: MouseEvent) {
