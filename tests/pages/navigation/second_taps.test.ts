@@ -77,6 +77,18 @@ test('a tap that comes late is not meant for what an answer has brought under th
   await page.getByRole('button', { name: '撤回' }).waitFor()
 })
 
+/** In the host page, where windows otherwise arrive at once. */
+function slideIn() {
+  // @ts-expect-error The browser's own lies below it.
+  delete HTMLIFrameElement.prototype.animate
+  phone.windows.open('fixtures/taps', 'taps_2', {
+    styles: {},
+    extras: { page: 2 },
+    show: { autoShow: true, aniShow: 'slide-in-right', duration: 1500 },
+    waiting: { autoShow: false, title: '', duration: 0 },
+  })
+}
+
 test('nor for a page that slides in, however late it comes', async () => {
   const phone = await startPhone()
   const page = await phone.mount('taps')
@@ -85,13 +97,7 @@ test('nor for a page that slides in, however late it comes', async () => {
   const tap = () => phone.host.mouse.click(x + width / 2, y + height / 2)
   await inHurry(phone.host, async () => {
     await tap()
-    await phone.host.evaluate(() => {
-      // @ts-expect-error Windows slide in again.
-      delete HTMLIFrameElement.prototype.animate
-      const show = { autoShow: true, aniShow: 'slide-in-right', duration: 1500 } as const
-      const waiting = { autoShow: false, title: '', duration: 0 }
-      phone.windows.open('fixtures/taps', 'taps_2', { styles: {}, extras: { page: 2 }, show, waiting })
-    })
+    await phone.host.evaluate(slideIn)
     await pause(1200)
     await tap()
   })
