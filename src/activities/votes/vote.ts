@@ -1,4 +1,5 @@
 import { useSending } from '@/widgets/forms/form'
+import { useJustMoved } from '@/widgets/lists/just_moved'
 import type { PagedList } from '@/widgets/lists/paged_list'
 
 export const VoteItemStatus = { waiting: 0, running: 1, ended: 2 } as const
@@ -77,8 +78,10 @@ export function useVote(reload: () => unknown) {
 /** The cells keep their order: the next tap would meet somebody else. */
 export function useListVote<Candidate extends VoteCandidate>(list: PagedList<Candidate>) {
   const vote = useVote(list.renew)
+  const justMoved = useJustMoved(list)
   return async (candidate: Candidate) => {
-    if (await vote(candidate)) list.change(candidate, withVote(candidate) as Partial<Candidate>)
+    if (!justMoved() && (await vote(candidate)))
+      list.change(candidate, withVote(candidate) as Partial<Candidate>)
   }
 }
 

@@ -62,7 +62,9 @@ const isSame = (one: Met, other: Met) =>
 export function lookUnderFinger() {
   if (!last) return
   const met = meet(last.left, last.top)
-  if (isSame(met, last.seen)) return
+  // Until a list that has grown is painted again, it is met in place of its rows.
+  const isUnpainted = met.control?.contains(last.seen.control?.parentNode ?? null)
+  if (isUnpainted || isSame(met, last.seen)) return
   last.seen = met
   // Who goes back page by page, or deletes row by row, is quicker.
   const isNew = met.state !== last.state
@@ -77,13 +79,13 @@ function drop(event: Event) {
 
 /**
  * Many people tap everything twice, and tap again when they wait. The phone changes in between: such a tap counts only where
- * it meets what the last one has met. `isChanging`: another page is about to appear.
+ * it meets what the last one has met. `isChanging`: another page is about to appear, or slides in.
  */
 export function stopSecondTaps(view: Window, isChanging: () => boolean) {
   /** Whether it follows the last one at the same spot, where something else lies since a moment, or is about to. */
   function isAstray({ left, top }: Tap, time: number) {
-    if (!last || time > last.until || Math.hypot(left - last.left, top - last.top) > SLACK) return false
-    return isChanging() || !isSame(meet(last.left, last.top), last)
+    if (!last || Math.hypot(left - last.left, top - last.top) > SLACK) return false
+    return isChanging() || (time <= last.until && !isSame(meet(last.left, last.top), last))
   }
 
   function onPress(event: MouseEvent) {

@@ -268,7 +268,7 @@ export class Windows {
   }
 
   listenToTaps(view: Window) {
-    stopSecondTaps(view, () => this.list.some(({ onShow }) => onShow))
+    stopSecondTaps(view, () => this.list.some(({ onShow, shown, arrived }) => onShow || (shown && !arrived)))
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {

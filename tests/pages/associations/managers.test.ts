@@ -15,6 +15,12 @@ test('applications are agreed to, deleted and refused; none is skipped, and the 
   await centre.getByText('入会审批').click()
   const list = phone.screen('assoc_mgr_apply_mem_list')
   const first = list.locator('.van-swipe-cell').first()
+  // The user is about to agree to the second one as the first one's row goes.
+  await first.getByText('同意').evaluate((button) => {
+    const { parentElement: rows } = button.closest('.van-swipe-cell')!
+    const tap = () => rows!.querySelectorAll<HTMLElement>('.van-button')[1]!.click()
+    new MutationObserver((_, observer) => (observer.disconnect(), tap())).observe(rows!, { childList: true })
+  })
   await doubleTap(first.getByText('同意'), 60)
   await phone.toast('成功加入协会')
   await swipe(first)

@@ -76,3 +76,31 @@ test('a tap that comes late is not meant for what an answer has brought under th
   await inHurry(phone.host, () => page.getByRole('button', { name: '申请' }).click())
   await page.getByRole('button', { name: '撤回' }).waitFor()
 })
+
+/** In the host page, where windows otherwise arrive at once. */
+function slideIn() {
+  // @ts-expect-error The browser's own lies below it.
+  delete HTMLIFrameElement.prototype.animate
+  phone.windows.open('fixtures/taps', 'taps_2', {
+    styles: {},
+    extras: { page: 2 },
+    show: { autoShow: true, aniShow: 'slide-in-right', duration: 1500 },
+    waiting: { autoShow: false, title: '', duration: 0 },
+  })
+}
+
+test('nor for a page that slides in, however late it comes', async () => {
+  const phone = await startPhone()
+  const page = await phone.mount('taps')
+  phone.sample.answer('step.html', { code: 0 })
+  const { x, y, width, height } = (await page.getByRole('button', { name: '下一羽' }).boundingBox())!
+  const tap = () => phone.host.mouse.click(x + width / 2, y + height / 2)
+  await inHurry(phone.host, async () => {
+    await tap()
+    await phone.host.evaluate(slideIn)
+    await pause(1200)
+    await tap()
+  })
+  await pause(300)
+  expect(phone.sent('step.html')).toHaveLength(1)
+})

@@ -2,7 +2,7 @@ import { OpenLoginView } from '@/core/authentication'
 import type { Failure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
-import { LOGGED_OUT, OfferEntry, termsOf, type OfferInfo } from '../offer/offer_entry'
+import { LOGGED_OUT, OfferEntry, termsOf, type Offer, type OfferInfo } from '../offer/offer_entry'
 import { leastPrice, priceBelow } from '../offer/price_rules'
 
 /** The first generation of the bid component: the amount can be typed, and is only ever raised to the least bid. */
@@ -42,7 +42,8 @@ export class AuctionCommonOffer extends OfferEntry {
     return true
   }
 
-  protected onOfferSucceed() {
+  protected onOfferSucceed({ key }: Offer) {
+    if (key === this.lot.key) this.lot.leads = true
     runtime.dialogs.toast('出价成功')
     runtime.window.fire('OffsetSucceed')
   }
