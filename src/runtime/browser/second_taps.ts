@@ -120,5 +120,7 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
   // The browser would give a field its keyboard.
   view.addEventListener('mousedown', (event) => goesAstray && event.preventDefault(), true)
   view.addEventListener('click', onClick, true)
+  // Whoever has scrolled taps what he has found, not the same again.
+  view.addEventListener('pointercancel', () => (last = undefined), true)
   view.addEventListener('dblclick', (event) => goesAstray && drop(event), true)
 }

@@ -214,6 +214,8 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
   server = refusal(1603)
   expect(await list.loadHome()).toBe(false)
   expect(list.shows.value).toBe('failure')
+  void list.pulldownRefresh()
+  expect(list.shows.value, 'the user sees that it is asked for again').toBe('loading')
   expect(onFail.mock.calls).toEqual([[1603, undefined]])
   expect(phone.toasts.at(-1)).toBe('服务费已到期，请登录官网续费')
 })

@@ -88,7 +88,7 @@ export interface PagedList<Item, Answer = unknown> {
   }
   /** Starts anew, without the old items. The loads give false when they have failed. */
   loadHome(): Promise<boolean>
-  /** Keeps the items until there are newer ones; a list that is empty stays so. */
+  /** Keeps the items until there are newer ones; a list that is empty stays so, one that has failed starts anew. */
   pulldownRefresh(): Promise<boolean>
   pullupRefresh(): Promise<boolean>
   /** Asks again for as many items as are there: the user keeps his place. What fails leaves them as they are. */
@@ -328,7 +328,10 @@ export function usePagedList<Item, Answer = any>(
       clear()
       return load(REQ_TYPE_HOME)
     },
-    pulldownRefresh: () => load(items.value.length ? REQ_TYPE_PREV : REQ_TYPE_HOME),
+    pulldownRefresh() {
+      if (items.value.length) return load(REQ_TYPE_PREV)
+      return state.failure ? list.loadHome() : load(REQ_TYPE_HOME)
+    },
     renew,
     pullupRefresh: async () => state.loading !== '' || !state.loaded || load(REQ_TYPE_NEXT),
     async refreshComponentData() {

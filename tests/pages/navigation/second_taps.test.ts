@@ -73,8 +73,14 @@ test('a tap that comes late is not meant for what an answer has brought under th
   // What has changed by the tap itself is no news when the answer comes.
   await inHurry(phone.host, () => tapTwice('只看本省', 900))
   await page.getByRole('button', { name: '只看本省', pressed: false }).waitFor()
-  await inHurry(phone.host, () => page.getByRole('button', { name: '申请' }).click())
-  await page.getByRole('button', { name: '撤回' }).waitFor()
+  await inHurry(phone.host, async () => {
+    await page.getByRole('button', { name: '申请' }).click()
+    await page.getByRole('button', { name: '撤回' }).waitFor()
+    // So ends a press that has become a scroll.
+    await page.locator('main').dispatchEvent('pointercancel')
+    await page.getByRole('button', { name: '撤回' }).click()
+  })
+  await page.getByRole('button', { name: '申请' }).waitFor()
 })
 
 /** In the host page, where windows otherwise arrive at once. */
