@@ -69,6 +69,13 @@ test('a wrong code redeems nothing, also when its first refusal was lost', async
   const phone = await startPhone({ as: fancier })
   await phone.open('coupons_exchange_main')
   const form = phone.screen('coupons_exchange_sub')
+  await form.getByRole('textbox').waitFor()
+  // What comes on another page meanwhile isn't the code's.
+  await phone.open('coupons_center_main')
+  const other = card(phone.screen('coupons_center_recommend'), 99)
+  await other.getByText('点击领取').click()
+  await other.getByText('可用商品').waitFor()
+  await phone.back()
   await form.getByRole('textbox').fill('VEXA')
   phone.sample.lose('coupon-code-recevie.html')
   await tap(form, '兑换')
