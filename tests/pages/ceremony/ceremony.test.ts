@@ -487,6 +487,20 @@ test('a sign-up whose order was lost with the answer is made again only by who w
   await see(phone.screen('common_payment_sub'), '￥380')
 })
 
+test('what a lost sign-up costs is what the form said at the tap', async () => {
+  const phone = await startPhone({ as: fancier })
+  const terms = { SignupUniqueKey: 'luntan', SignupPrice: 0, HotelPrice: 350 }
+  await phone.open('ban_jiang/ceremony_signup_info_main', terms)
+  const form = phone.screen('ban_jiang/ceremony_signup_info_sub')
+  await fill(form, { 请输入姓名: '张三', 请输入手机号: '13800001001', 请输入住宿人姓名: '张三' })
+  await pickRegion(form)
+  phone.sample.lose('activity-signup-luntan.html')
+  phone.sample.delay('activity-exists-luntan.html', 700)
+  await tap(form, '确定')
+  await tap(form, '不住宿')
+  await answerDialog(phone, '是否重新报名并支付？', '取消')
+})
+
 test('a sign-up that costs nothing ends like a paid one, here at the limit', async () => {
   const phone = await startPhone({ as: fancier })
   const form = await fillSignup(phone)
