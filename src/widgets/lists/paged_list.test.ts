@@ -158,7 +158,7 @@ test('a list that was empty looks so until its next answer, but not while anothe
   expect(list.shows.value).toBe('empty')
   keyword.value = 'y'
   server = () => ['a']
-  const search = list.loadHome()
+  const search = list.pulldownRefresh()
   expect(list.shows.value).toBe('loading')
   await search
   expect(list.shows.value).toBe('items')
