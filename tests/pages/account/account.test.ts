@@ -390,7 +390,9 @@ test('a real name opens what needs one, also when the account cannot be read aga
 
   await phone.open('personal/account_real_name_auth', { FromData })
   const form = phone.screen('personal/account_real_name_auth')
+  phone.sample.delay('member-authen.html', 700)
   await doubleTap(button(form, '完善信息'))
+  await form.getByPlaceholder('请输入真实姓名').fill('何')
   await phone.toast('实名认证成功')
   await eventually(phone.pages).toEqual(['wox_common_error'])
   expect(phone.sent('member-authen.html')).toEqual([
@@ -402,7 +404,8 @@ test('a real name opens what needs one, also when the account cannot be read aga
       footring_register_auth: '0',
     },
   ])
-  expect(JSON.parse((await phone.stored('UserData'))!).cardid).toBe('H1******78')
+  const kept = { name: fancier.name, cardid: 'H1******78' }
+  expect(JSON.parse((await phone.stored('UserData'))!)).toMatchObject(kept)
 
   await phone.open('account_authentication_main')
   const older = phone.screen('account_authentication_sub')
