@@ -33,13 +33,17 @@ let goesAstray = false
 /** Also for an event made now, which tells the time. */
 const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrigin + timeStamp
 
+/** A window that lies on its side. */
+const isTurned = (frame: Element | null) => Boolean((frame as HTMLElement | null)?.style.transform)
+
 /** What a finger meets there, in whatever window lies on top. */
 function meet(left: number, top: number, within = document): Met {
   const met = within.elementFromPoint(left, top)
   const page = (met as HTMLIFrameElement | null)?.contentDocument
   if (page) {
     const frame = met!.getBoundingClientRect()
-    return meet(left - frame.left, top - frame.top, page)
+    const [x, y] = [left - frame.left, top - frame.top]
+    return isTurned(met) ? meet(y, frame.width - x, page) : meet(x, y, page)
   }
   const moving = met?.closest(MOVING)
   if (moving) return { control: moving, state: '' }
@@ -89,9 +93,9 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
   }
 
   function onPress(event: MouseEvent) {
-    const frame = view.frameElement?.getBoundingClientRect()
-    const left = event.x + (frame?.left ?? 0)
-    const top = event.y + (frame?.top ?? 0)
+    const frame = view.frameElement?.getBoundingClientRect() ?? new DOMRect()
+    const [x, y] = isTurned(view.frameElement) ? [frame.width - event.y, event.x] : [event.x, event.y]
+    const [left, top] = [frame.left + x, frame.top + y]
     pressed = { ...meet(left, top), left, top, time: timeOf(event, view) }
     goesAstray = isAstray(pressed, pressed.time)
     // Any other press may begin a drag.
