@@ -26,6 +26,8 @@ test('a fancier answers past the warning of the limit, and reads the result', as
   await tap(page, '雌鸽')
   warn()
   await see(phone.screen('vexa_common_confirm'), '竞猜1奖励限前100名领取')
+  // A dialog that comes up again lets a tap through at first.
+  await page.getByText('雌鸽', { exact: true }).dispatchEvent('click')
   phone.sample.answer('guess-final.html', { code: 108 })
   await tap(phone.screen('vexa_common_confirm'), '确认')
   await tap(phone.screen('guess_submit_succeed'), '确定')

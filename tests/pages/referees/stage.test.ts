@@ -88,7 +88,11 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await jobs.getByLabel('修改高永康的职责').click()
   await checklist.getByText('集鸽裁判').click()
   const answerList = holdBack(chief, `referee-race-wait-job-${GameID}.html`)
+  const save = holdBack(chief, `referee-race-wait-job-edit-${GameID}.html`)
   await checklist.getByLabel('关闭').click()
+  await checklist.getByText('监放裁判').dispatchEvent('click')
+  expect(await checklist.getByRole('checkbox', { checked: true }).allInnerTexts()).toEqual(['集鸽裁判'])
+  save()
   // Opened again before the list has the new job, which closing would take back.
   await jobs.getByLabel('修改高永康的职责').click()
   answerList()
