@@ -203,7 +203,7 @@ test.each<[string, Partial<PagedListOptions<string, any>>, () => unknown, string
 
 test('a failed pull-down keeps the items, a new start none; handlers hear of refusals', async () => {
   const onFail = vi.fn(() => false)
-  const list = listOf({ onFail })
+  const list = listOf({ onFail, path: () => `until-${asked.length}` })
   await list.loadHome()
   server = offline
   expect(await list.pulldownRefresh()).toBe(false)
@@ -214,6 +214,8 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
   server = refusal(1603)
   expect(await list.loadHome()).toBe(false)
   expect(list.shows.value).toBe('failure')
+  void list.renew()
+  expect(list.shows.value, 'it asks again by itself').toBe('failure')
   void list.pulldownRefresh()
   expect(list.shows.value, 'the user sees that it is asked for again').toBe('loading')
   expect(onFail.mock.calls).toEqual([[1603, undefined]])

@@ -175,8 +175,8 @@ export function usePagedList<Item, Answer = any>(
     const turn = ++latest
     again.asking(kind === REQ_TYPE_NEXT || (kind === REQ_TYPE_PREV && byTime))
     // A first page that could not be had says so until there is one: the list may ask for it by itself.
-    if (kind !== REQ_TYPE_HOME) state.failure = undefined
-    else if (question !== (question = currentQuestion())) clear()
+    if (kind === REQ_TYPE_HOME) question = currentQuestion()
+    else state.failure = undefined
     if (kind === REQ_TYPE_NEXT && removed) {
       nCurPage = Math.max(1, nCurPage - Math.ceil(removed / pageSize))
       removed = 0
@@ -330,7 +330,7 @@ export function usePagedList<Item, Answer = any>(
     },
     pulldownRefresh() {
       if (items.value.length) return load(REQ_TYPE_PREV)
-      return state.failure ? list.loadHome() : load(REQ_TYPE_HOME)
+      return state.failure || question !== currentQuestion() ? list.loadHome() : load(REQ_TYPE_HOME)
     },
     renew,
     pullupRefresh: async () => state.loading !== '' || !state.loaded || load(REQ_TYPE_NEXT),
