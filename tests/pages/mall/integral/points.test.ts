@@ -71,6 +71,7 @@ test('goods are exchanged for the count and the address that the server holds, a
 
   phone.sample.lose('point-market-order-dh1.html')
   await button.click()
+  expect(await page.locator('.address-block').isDisabled()).toBe(true)
   await agree(phone, 300, 860)
   const success = phone.screen('mall/integral/integral_exchange_success')
   await see(success, '560积分')
