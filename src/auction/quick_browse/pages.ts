@@ -21,5 +21,6 @@ declare module '@/core/windows' {
   interface PageEvents {
     RefreshGoodsInfo: void
     QuickBrowseSearch: { Keyword: string }
+    LotLiked: { key: string; likes: number }
   }
 }

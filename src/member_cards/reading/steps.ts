@@ -63,14 +63,20 @@ export interface Question {
   expect?: DataForm
   /** The result codes with a notice of their own. */
   codes?: Record<number, (detail: any) => Notice>
+  /** It does more than to check the card. */
+  changes?: boolean
 }
 
 /** Posts to the path, and keeps the answer under the name. */
 export const ask =
-  (name: string, path: string, { body, expect = 'record', codes }: Question = {}): Step =>
+  (name: string, path: string, { body, expect = 'record', codes, changes }: Question = {}): Step =>
   async (reading) => {
     const fields = body?.(reading) ?? { card_id: reading.card_id }
-    const reply = await post<unknown>(path, fields, { expect: expect as DataForm<unknown>, silent: true })
+    const reply = await post<unknown>(path, fields, {
+      expect: expect as DataForm<unknown>,
+      silent: true,
+      changes,
+    })
     if (reply.ok) return void (reading.answers[name] = reply.data)
     const { code, detail, text } = reply
     if (code === undefined) return { text }

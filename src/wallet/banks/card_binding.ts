@@ -39,7 +39,7 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
     if (asking.sending.value) return
     const asked = JSON.stringify(fields.value)
     const body = { ...fields.value, ...changes }
-    const reply = await asking.send('adapay-bind-sms.html', body, { onFail, waiting: true })
+    const reply = await asking.send('adapay-bind-sms.html', body, { onFail, waiting: true, changes: false })
     if (!reply.ok && reply.kind !== 'offline') return
     held.value = asked
     sent.value = reply.ok ? {} : undefined

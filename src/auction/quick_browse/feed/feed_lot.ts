@@ -44,8 +44,9 @@ export async function onClickLikeGoods(lot: FeedLot, doubleTap = false) {
   if (lot.liked || !checkLogin()) return
   Object.assign(lot, { liked: true, likes: lot.likes + 1, cheer: doubleTap ? 'double-tap' : 'button' })
   setTimeout(() => (lot.cheer = undefined), 1000)
-  const reply = await post('shuping-like.html', { key: lot.key }, { waiting: false })
+  const reply = await post('shuping-like.html', { key: lot.key }, { waiting: false, tells: false })
   if (!reply.ok) Object.assign(lot, { liked: false, likes: lot.likes - 1 })
+  else runtime.windows.find('sc_quick_search_list_sub')?.fire('LotLiked', { key: lot.key, likes: lot.likes })
 }
 
 export async function onClickFollowGoods(lot: FeedLot) {
