@@ -147,7 +147,7 @@ test('records that look alike end no list', async () => {
 
 test('a list that was empty looks so until its next answer, but not while another is asked for', async () => {
   const keyword = ref('x')
-  const list = listOf({ path: () => keyword.value })
+  const list = listOf({ path: () => `${keyword.value}-${asked.length}` })
   server = () => []
   await list.loadHome()
   const reload = list.pulldownRefresh()
@@ -158,7 +158,7 @@ test('a list that was empty looks so until its next answer, but not while anothe
   expect(list.shows.value).toBe('empty')
   keyword.value = 'y'
   server = () => ['a']
-  const search = list.pulldownRefresh()
+  const search = list.loadHome()
   expect(list.shows.value).toBe('loading')
   await search
   expect(list.shows.value).toBe('items')

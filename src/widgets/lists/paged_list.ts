@@ -330,7 +330,7 @@ export function usePagedList<Item, Answer = any>(
     },
     pulldownRefresh() {
       if (items.value.length) return load(REQ_TYPE_PREV)
-      return state.failure || question !== currentQuestion() ? list.loadHome() : load(REQ_TYPE_HOME)
+      return state.failure ? list.loadHome() : load(REQ_TYPE_HOME)
     },
     renew,
     pullupRefresh: async () => state.loading !== '' || !state.loaded || load(REQ_TYPE_NEXT),
