@@ -21,6 +21,5 @@ declare module '@/core/windows' {
   interface PageEvents {
     RefreshGoodsInfo: void
     QuickBrowseSearch: { Keyword: string }
-    LotLiked: { key: string; likes: number }
   }
 }

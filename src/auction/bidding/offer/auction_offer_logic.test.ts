@@ -10,7 +10,7 @@ const sent: { bid: string; answer(code: number, data?: unknown): void }[] = []
 /** The lot, as the server has it. */
 let detail: { auction: Partial<AuctionGoods>; record: Partial<AuctionBidRecord>[] }
 let now = 0
-const pause = () => (now += 1000)
+const pause = () => (now += 1500)
 beforeEach(() => {
   vi.spyOn(performance, 'now').mockImplementation(() => now)
   phone.reset()
@@ -62,11 +62,11 @@ test('polls move the proposed price, but not one that the user has raised above 
   expect(phone.toasts).toEqual([])
 })
 
-test("the next lot's price is asked about, too, where it is the same", () => {
+test("the next lot's price is asked about, too, where it is the same, and for longer: who taps on means the last one", () => {
   const { offer, poll } = start()
   const { price } = offer.entry
   expect(poll({ unique_key: 'b' })).toBe(price)
-  now += 40
+  now += 1100
   offer.onClickOfferButton()
   expect([bids(), phone.windows.at(-1)!.address]).toEqual([[], 'auction_offer_price_confirm'])
 })

@@ -77,6 +77,8 @@ const SHORT_BALANCE = 359
 export const LOGGED_OUT = 1131
 /** The longest time between the two taps of a double tap, in ms. */
 const DOUBLE_TAP = 500
+/** So long after a tap, in ms, many tap again because they have seen nothing come of it. */
+const LATE = 1200
 
 const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
 
@@ -105,8 +107,8 @@ export abstract class OfferEntry {
   /** The bid that the user is being asked about, in the one question of the page. */
   private static asked?: Offer & { by: OfferEntry }
   private tappedAt = -Infinity
-  /** When a price took the place of another without the user's doing. */
-  private movedAt = -Infinity
+  /** Until then a price that came without the user's doing may have come under his finger. */
+  private unseenUntil = -Infinity
   /** The page has shown one: a card that comes up later may do so under the finger. */
   private static hasPrice = false
 
@@ -173,7 +175,7 @@ export abstract class OfferEntry {
     if (offer.price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
     // Nobody means a price that has come under his finger.
-    const hasSeen = performance.now() > this.movedAt + DOUBLE_TAP
+    const hasSeen = performance.now() > this.unseenUntil
     if (hasSeen && plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
     OfferEntry.asked = { ...offer, by: this }
     confirmSheet.open({
@@ -200,8 +202,10 @@ export abstract class OfferEntry {
     if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
+    // The first price of a lot brings the button with it.
     if (this.entry.price !== before)
-      this.movedAt = silent && OfferEntry.hasPrice ? performance.now() : -Infinity
+      this.unseenUntil =
+        silent && OfferEntry.hasPrice ? performance.now() + (before ? DOUBLE_TAP : LATE) : -Infinity
     OfferEntry.hasPrice = true
     return !correction
   }

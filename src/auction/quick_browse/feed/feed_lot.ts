@@ -44,16 +44,9 @@ export async function onClickLikeGoods(lot: FeedLot, doubleTap = false) {
   if (lot.liked || !checkLogin()) return
   Object.assign(lot, { liked: true, likes: lot.likes + 1, cheer: doubleTap ? 'double-tap' : 'button' })
   setTimeout(() => (lot.cheer = undefined), 1000)
-  // The user may be back in the search before the answer.
-  tellOfLikes(lot)
   const reply = await post('shuping-like.html', { key: lot.key }, { waiting: false, tells: false })
-  if (reply.ok) return
-  Object.assign(lot, { liked: false, likes: lot.likes - 1 })
-  tellOfLikes(lot)
+  if (!reply.ok) Object.assign(lot, { liked: false, likes: lot.likes - 1 })
 }
-
-const tellOfLikes = ({ key, likes }: FeedLot) =>
-  runtime.windows.find('sc_quick_search_list_sub')?.fire('LotLiked', { key, likes })
 
 export async function onClickFollowGoods(lot: FeedLot) {
   if (lot.isAskingToFollow || !checkLogin()) return

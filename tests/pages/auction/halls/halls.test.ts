@@ -52,7 +52,7 @@ test('through the banner a user watches both cameras, bids, and learns who has w
   book(phone.sample, userOf(phone), -balanceOf(userOf(phone)), '购物')
   await eventually(() => hall.getByRole('button', { name: '确认出价' }).isEnabled()).toBe(true)
   // Whoever bids on a lot that has just come up is asked.
-  await phone.host.waitForTimeout(550)
+  await phone.host.waitForTimeout(1250)
   await press(hall, '确认出价')
   await tap(phone.screen('vexa_common_confirm'), '交纳保证金')
   await see(phone.screen('wallet/exchange_money_index'), '交纳拍卖保证金')

@@ -5,7 +5,6 @@ import { lotKey, named } from '../../../../sample/auction/sessions'
 import { woxGetStateID } from '../../../../src/widgets/places/region_tables'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type PhoneOptions, type TestPhone } from '../../phone'
-import { search } from '../../steps'
 import { see, tap } from '../../wallet/paying'
 import { as, bidBy, plain, press, RIVAL, UNASKED } from '../bidding/bidder'
 import { fingersOn, inView, restsOn } from './fingers'
@@ -287,26 +286,6 @@ test('a search that failed or found nothing is sent again, and a card leads into
   await eventually(phone.pages).toEqual([...open, 'mall/sc_quick_search_list_main'])
   await phone.back()
   await eventually(phone.pages).toEqual(open)
-})
-
-test('the search knows of a like without loading again', async () => {
-  const phone = await startPhone({ as })
-  await search(await phone.open('mall/sc_quick_search_list_main'), '鸽')
-  const hit = phone.screen('mall/sc_quick_search_list_sub').locator('h3').first()
-  const name = await hit.innerText()
-  const feed = phone.screen('mall/sc_quick_browse_search_sub')
-  const like = inView(feed).getByLabel('点赞')
-  await hit.click()
-  await restsOn(feed, name)
-  const before = await like.innerText()
-  await press(inView(feed), '点赞')
-  await eventually(() => like.innerText()).toBe(`${Number(before) + 1}`)
-  await phone.back()
-  await eventually(phone.pages).not.toContain('mall/sc_quick_browse_search_sub')
-  await hit.click()
-  await restsOn(feed, name)
-  expect(await like.innerText()).toBe(`${Number(before) + 1}`)
-  expect(phone.sent('search-shupingAuction-1.html')).toHaveLength(1)
 })
 
 test('a mouse turns the lots and likes', async () => {
