@@ -66,7 +66,9 @@ test("the next lot's price is asked about, too, where it is the same, and for lo
   const { offer, poll } = start()
   const { price } = offer.entry
   expect(poll({ unique_key: 'b' })).toBe(price)
-  now += 1100
+  now += 300
+  poll({ unique_key: 'b', nCurPrice: 700 })
+  now += 800
   offer.onClickOfferButton()
   expect([bids(), phone.windows.at(-1)!.address]).toEqual([[], 'auction_offer_price_confirm'])
 })

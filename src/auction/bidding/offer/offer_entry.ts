@@ -203,9 +203,10 @@ export abstract class OfferEntry {
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
     // The first price of a lot brings the button with it.
-    if (this.entry.price !== before)
-      this.unseenUntil =
-        silent && OfferEntry.hasPrice ? performance.now() + (before ? DOUBLE_TAP : LATE) : -Infinity
+    if (this.entry.price !== before) {
+      const until = performance.now() + (before ? DOUBLE_TAP : LATE)
+      this.unseenUntil = silent && OfferEntry.hasPrice ? Math.max(until, this.unseenUntil) : -Infinity
+    }
     OfferEntry.hasPrice = true
     return !correction
   }
