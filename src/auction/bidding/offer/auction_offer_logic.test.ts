@@ -68,6 +68,7 @@ test("the next lot's price is asked about, too, where it is the same, and for lo
   expect(poll({ unique_key: 'b' })).toBe(price)
   now += 300
   poll({ unique_key: 'b', nCurPrice: 700 })
+  offer.onClickAdd()
   now += 800
   offer.onClickOfferButton()
   expect([bids(), phone.windows.at(-1)!.address]).toEqual([[], 'auction_offer_price_confirm'])
@@ -82,7 +83,7 @@ test('a price that a poll has just changed is asked about, also where the user w
   pause()
   offer.onClickOfferButton()
   offer.onClickAdd()
-  const nextCard = new AuctionOfferLogic()
+  const nextCard = new AuctionOfferLogic({ comesUp: true })
   nextCard.RefreshOfferInfo({ unique_key: 'b', nCurPrice: 300 })
   nextCard.onClickOfferButton()
   expect(bids()).toEqual(['a amount=2100'])

@@ -19,6 +19,8 @@ export interface OfferOptions {
   /** From this price on it is shown in "万". */
   nNumToText?: number
   InputReadOnly?: boolean
+  /** It comes up by itself, perhaps under the finger. */
+  comesUp?: boolean
   offerTipText?: string
   RequestUrl?: string
   /** Fired at the own window at every change of the proposed price; empty for none. */
@@ -109,8 +111,7 @@ export abstract class OfferEntry {
   private tappedAt = -Infinity
   /** Until then a price that came without the user's doing may have come under his finger. */
   private unseenUntil = -Infinity
-  /** The page has shown one: a card that comes up later may do so under the finger. */
-  private static hasPrice = false
+  private hasPrice = false
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -203,11 +204,9 @@ export abstract class OfferEntry {
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
     // The first price of a lot brings the button with it.
-    if (this.entry.price !== before) {
-      const until = performance.now() + (before ? DOUBLE_TAP : LATE)
-      this.unseenUntil = silent && OfferEntry.hasPrice ? Math.max(until, this.unseenUntil) : -Infinity
-    }
-    OfferEntry.hasPrice = true
+    if (silent && (this.hasPrice || this.options.comesUp) && this.entry.price !== before)
+      this.unseenUntil = Math.max(this.unseenUntil, performance.now() + (before ? DOUBLE_TAP : LATE))
+    this.hasPrice = true
     return !correction
   }
 

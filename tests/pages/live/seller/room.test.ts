@@ -171,8 +171,6 @@ test('the goods list opens at the current item, pages both ways, and outlasts a 
   expect(await gapBelowHead()).toBeCloseTo(0, -1)
   expect((await ranks()).slice(0, 4)).toEqual(['006', '007', '009', '010'])
 
-  // Whoever bids on a card that has just come up is asked.
-  await phone.host.waitForTimeout(550)
   await current.getByText('我要出价').click()
   await see(list, '当前价（出价人：您）')
   await scroller.evaluate((area) => {
