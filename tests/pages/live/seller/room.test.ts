@@ -91,8 +91,8 @@ test('two viewers see each other’s lines and bids, and one wins', async () => 
   await bid()
   await otherRoom.getByRole('log').getByText(`参拍${lot.name}出价1000元`).waitFor()
   await proposes(otherRoom, 1200)
-  // Whoever bids on a price that has just changed is asked.
-  await other.host.waitForTimeout(550)
+  // Whoever bids on a lot that has just come up is asked.
+  await other.host.waitForTimeout(1250)
   await press(otherRoom, '我要出价')
   await see(room, /当前价（出价人：1\d\d\*/)
   await proposes(room, 1400)
