@@ -73,6 +73,8 @@ test('an end that the server could not confirm is taken back by a later answer',
   answer = undefined
   await pass(2)
   expect(lot.value.runOut).toBe(true)
+  await pass(10)
+  expect([asked.length, phone.toasts.length]).toEqual([2, 1])
   answer = [{ unique_key: 'a', interval_times: 60 }]
   await pass(10)
   expect(lot.value).toMatchObject({ left: 60, runOut: false })

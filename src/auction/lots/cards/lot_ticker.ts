@@ -44,6 +44,8 @@ const useTicker = oncePerPage(() => {
   const entries = new WeakMap<AuctionGoods, Entry>()
   const cards = new Set<{ entry: Entry; refreshes: boolean }>()
   let requests = 0
+  /** The user hears of an outage once. */
+  let hasFailed = false
 
   function tick() {
     const now = usePageClock().second()
@@ -66,8 +68,9 @@ const useTicker = oncePerPage(() => {
     const reply = await post<LotSync[]>(
       'auction-multi-sync.html',
       { keys },
-      { expect: 'list', waiting: false, changes: false },
+      { expect: 'list', waiting: false, changes: false, silent: hasFailed },
     )
+    hasFailed = !reply.ok
     const news = new Map(reply.ok ? reply.data.map((sync) => [sync.unique_key, sync]) : [])
     for (const { entry } of cards) {
       const sync = news.get(entry.key)

@@ -248,6 +248,10 @@ test('the older pages create by a prompt, reload a running live every minute, an
   await phone.host.clock.fastForward(60000)
   await see(detail, /超时时长：\s*13分钟/)
   studio.seconds = seconds
+  // Nobody looks at it now.
+  await (await phone.open('wallet_balance_disabled_info')).getByText('说明').first().waitFor()
+  await phone.host.clock.fastForward(60000)
+  await phone.back()
   await tap(detail, '结束直播')
   await answerDialog(phone, '是否结束直播?')
   await see(detail, '已结束')

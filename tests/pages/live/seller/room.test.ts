@@ -69,6 +69,14 @@ test('the malls’ banners lead to the lives, and a heartbeat keeps a viewer cou
   await phone.host.clock.fastForward(25000)
   await eventually(() => live.viewers.size).toBe(1)
   expect(phone.sent(`live-heart-${onAir}.html`)).not.toEqual([])
+
+  // He is elsewhere, and can do nothing about it.
+  phone.sample.answer(/^live-heart/, { code: 108 })
+  const refused = phone.host.waitForResponse(/live-heart/)
+  await phone.host.clock.fastForward(25000)
+  await (await refused).finished()
+  await phone.host.clock.runFor(500)
+  expect(await phone.host.locator('.van-toast').filter({ visible: true }).count()).toBe(0)
 })
 
 test('two viewers see each other’s lines and bids, and one wins', async () => {
