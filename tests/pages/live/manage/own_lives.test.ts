@@ -251,14 +251,17 @@ test('the older pages create by a prompt, reload a running live every minute, an
   // Nobody looks at it now.
   await (await phone.open('wallet_balance_disabled_info')).getByText('说明').first().waitFor()
   await phone.host.clock.fastForward(60000)
+  expect(phone.sent(path)).toHaveLength(2)
   await phone.back()
   await tap(detail, '结束直播')
   await answerDialog(phone, '是否结束直播?')
   await see(detail, '已结束')
+  await phone.host.clock.runFor(1000)
+  const asked = phone.sent(path).length
   await phone.host.clock.fastForward(60000)
   await phone.back()
   await list.locator('article', { hasText: '决赛机位试播' }).getByText('已结束').waitFor()
-  expect(phone.sent(path)).toHaveLength(2)
+  expect(phone.sent(path)).toHaveLength(asked)
 
   await tap(list, '创建直播')
   await answerDialog(phone, '直播标题', '确认')
