@@ -119,13 +119,16 @@ test('who led when the page opened, and was outbid, reads the new price and bids
 test.each([
   ['an accepted proxy bid', true, 0],
   ['a bid that came too late', false, 1104],
-])('a double tap bids once, although %s has raised the price in between', async (_name, bProxyBid, code) => {
+])('a double tap bids once, a late one asks, if %s raises the price', async (_name, bProxyBid, code) => {
   plusStorageSetItem('AuctionProxyConfirm', '1')
   const { offer, answer } = start({}, new AuctionOfferLogic({ bProxyBid }))
   offer.onClickOfferButton()
   await answer(code, { current_price: 600 })
   offer.onClickOfferButton()
-  expect(bids()).toEqual(['a amount=600'])
+  expect(phone.windows).toHaveLength(1)
+  now += 900
+  offer.onClickOfferButton()
+  expect([bids(), phone.windows.at(-1)?.address]).toEqual([['a amount=600'], 'auction_offer_price_confirm'])
   pause()
   offer.onClickOfferButton()
   expect(bids()).toEqual(['a amount=600', 'a amount=700'])

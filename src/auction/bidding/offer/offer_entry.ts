@@ -205,7 +205,11 @@ export abstract class OfferEntry {
     this.onSetInputValue(correction?.price ?? price)
     // The first price of a lot brings the button with it.
     if (silent && (this.hasPrice || this.options.comesUp) && this.entry.price !== before)
-      this.unseenUntil = Math.max(this.unseenUntil, performance.now() + (before ? DOUBLE_TAP : LATE))
+      this.unseenUntil = Math.max(
+        this.unseenUntil,
+        this.tappedAt + LATE,
+        performance.now() + (before ? DOUBLE_TAP : LATE),
+      )
     this.hasPrice = true
     return !correction
   }
