@@ -96,6 +96,7 @@ export class PhoneWindow implements AppWindow {
     this.onShow = undefined
     if (!this.shown) return
     if (this.visible) void this.phone.slideAway(this, animation, ms)
+    for (const view of this.waitingViews) view.close()
     this.shown = false
     this.phone.arrange()
   }

@@ -10,7 +10,7 @@ import {
 import { resultsOf } from '../../../sample/races/results'
 import { people, pigeons } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { search } from '../steps'
+import { holdBack, search } from '../steps'
 
 const DETAIL = 'match_detail_loft/loft_match_detail_main'
 const REPORT = 'match_detail_loft/loft_match_report_sub'
@@ -110,6 +110,34 @@ test('a race of another year can be reached once it is matched; names are releas
   await agreeTo(phone, '所有年份')
   await phone.toast('全部解除成功')
   await joined.getByText('暂无我参与的比赛').waitFor()
+})
+
+test('names that are being released leave the sheet of another race open', async () => {
+  const phone = await startPhone({ as: people[0] })
+  const race_list = ['春赛', '秋赛'].map((name) => ({
+    unique_key: name,
+    name,
+    year: 2026,
+    name_list: [`${name}队`],
+  }))
+  phone.sample.answer('match-myjoin.html', { code: 0, data: { race_list } })
+  phone.sample.answer(REMOVE, { code: 0 })
+  await phone.open('match_statis/relieve_matching_list_main', { SelectYear: 2026 })
+  const releaseButtons = phone.screen('match_statis/relieve_matching_list_sub').getByText('解除匹配')
+  const names = phone.screen('match_statis/relieve_matching_select_name')
+  await releaseButtons.first().click()
+  await names.getByText('春赛队').click()
+  await names.getByText('解除匹配').click()
+  const release = holdBack(phone, REMOVE)
+  await agreeTo(phone, '确认解除匹配')
+  await eventually(() => phone.sent(REMOVE)).toHaveLength(1)
+  await phone.back()
+  await releaseButtons.last().click()
+  await names.getByText('秋赛队').click()
+  release()
+  await phone.toast('解除匹配成功')
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  await names.getByRole('checkbox', { name: '秋赛队', checked: true }).click({ timeout: 2000 })
 })
 
 test('a year that has lost its races stays chosen, also after a search', async () => {

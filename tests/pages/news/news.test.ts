@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { newsArticles } from '../../../sample/news/articles'
 import { people } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
+import { holdBack } from '../steps'
 import { logIn } from './steps'
 
 const articleWith = (text: string) => newsArticles.find(({ title }) => title.includes(text))!
@@ -87,6 +88,26 @@ test('of two articles opened in a row, likes and follows go to the one that show
   expect(phone.sent(`follow-author-${second.writer}-follow.html`)).toHaveLength(1)
   await likes.click()
   await phone.toast('您已经点过赞了')
+})
+
+test('whoever has left the article does not wait for what he has sent there', async () => {
+  const phone = await startPhone({ as: people[0] })
+  const news = await phone.open('read_news', reader(first))
+  const waiting = phone.host.getByRole('status').filter({ hasText: '正在加载中' })
+  const answerLike = holdBack(phone, 'data-praise.html')
+  await news.locator('.reader-like').click()
+  await waiting.waitFor()
+  await phone.back()
+  await waiting.waitFor({ state: 'detached' })
+  answerLike()
+
+  await phone.host.evaluate(showReader)
+  const answerFollow = holdBack(phone, /^follow-author/)
+  await news.getByText('关注').click()
+  await phone.back()
+  await new Promise((resolve) => setTimeout(resolve, 1200))
+  expect(await waiting.count()).toBe(0)
+  answerFollow()
 })
 
 test('after a login from the follow button the article shows what the user follows', async () => {
