@@ -96,7 +96,8 @@ export class PhoneWindow implements AppWindow {
     this.onShow = undefined
     if (!this.shown) return
     if (this.visible) void this.phone.slideAway(this, animation, ms)
-    for (const view of this.waitingViews) view.close()
+    // A sheet is part of the page that still waits.
+    if (!this.parent) for (const view of this.waitingViews) view.close()
     this.shown = false
     this.phone.arrange()
   }
