@@ -2,6 +2,7 @@ import { checkAuthenticationState } from '@/core/authentication'
 import type { FromData } from '@/core/from_data'
 import type { Figure } from '@/core/format'
 import { post } from '@/core/server'
+import { rootWindow } from '@/core/windows'
 import { OpenMakeOrderView, OpenWaitPaymentOrder } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
 import { oncePerTap, useSending } from '@/widgets/forms/form'
@@ -27,7 +28,8 @@ export function useBuying() {
     if (!checkAuthenticationState()) return
     const body = { product: [key], count: 1 }
     const reply = await send<ConfirmOrder>('buy.html', body, { expect: ['product'], changes: false })
-    if (!reply.ok) return
+    // He may have gone on to another page.
+    if (!reply.ok || !rootWindow().onTop) return
     const refusal = refusalText(reply.data.product[0]?.status)
     if (!refusal) return OpenMakeOrderView(reply.data, true, false, ...from)
     const isFor = ({ product }: { product?: { unique_key: string }[] | null }) =>

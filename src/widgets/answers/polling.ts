@@ -124,6 +124,7 @@ export function usePolling<Data>(
 
   function start() {
     started = true
+    ended = undefined
     return load()
   }
 
