@@ -23,7 +23,7 @@ const cached = () => ({
  * user reads why it can't be asked. After that they follow what is changed on other pages.
  */
 export function useHoldings() {
-  const again = useLoadingAgain(() => sync(undefined, true))
+  const again = useLoadingAgain(() => sync(undefined, true), true)
   const holdings = reactive({ ...cached(), isSynced: false, sync: (onSynced?: () => void) => sync(onSynced) })
 
   function sync(onSynced?: () => void, silent = false) {

@@ -217,13 +217,14 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   }
 
   /** Takes the first or the last fix, which then is sent until the server has it. */
-  async function takeStep(phase: 'start' | 'end') {
+  async function takeStep(phase: 'start' | 'end', isRetry = false) {
     if (unsent.at(-1)?.phase !== phase) {
       if (isInDoubt && !unsent.length) {
         const reply = await readTrack()
         if (!reply.ok) {
           if (reply.kind === 'refused' && phase === 'start') curLocalType.value = ''
-          return reportFailure(reply)
+          // It is asked again by itself.
+          return reportFailure(reply, { silent: isRetry && isMonitoring.value })
         }
       }
       const fix = await takeFix()
@@ -234,10 +235,11 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     await sendUnsent()
     if (unsent.length) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
   }
-  const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
+  const ask = (...step: Parameters<typeof takeStep>) =>
+    (asking ??= takeStep(...step).finally(() => (asking = undefined)))
 
   function tick() {
-    if (curLocalType.value === 'start' && !unsent.length) void ask('start')
+    if (curLocalType.value === 'start' && !unsent.length) void ask('start', true)
     if (curLocalType.value === 'point') void locate()
     void sendUnsent()
   }

@@ -63,15 +63,15 @@ const isSame = (one: Met, other: Met) =>
  * For whatever changes the phone without a tap: an answer that has come, a window that has arrived, a dialog. What has come
  * under the finger with it must lie there for a while before a tap counts.
  */
-export function lookUnderFinger() {
+export function lookUnderFinger(byTap = false) {
   if (!last) return
   const met = meet(last.left, last.top)
   // Until a list that has grown is painted again, it is met in place of its rows.
   const isUnpainted = met.control?.contains(last.seen.control?.parentNode ?? null)
   if (isUnpainted || isSame(met, last.seen)) return
   last.seen = met
-  // Who goes back page by page, or deletes row by row, is quicker.
-  const isNew = met.state !== last.state
+  // Who goes back page by page, deletes row by row, or turns a switch, is quicker.
+  const isNew = met.state !== last.state && !(byTap && met.control === last.control)
   const now = timeOf(new Event('look'), window)
   last.until = Math.max(now + DOUBLE_TAP, isNew ? last.time + LATE : 0)
 }
@@ -112,8 +112,7 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
       // The end of a long press is no tap.
       if (!goesAstray && time - pressed.time < DOUBLE_TAP) {
         last = { ...pressed, seen: pressed, until: time + DOUBLE_TAP }
-        // What the tap itself changes is not what an answer brings.
-        setTimeout(() => last && (last.seen = meet(last.left, last.top)))
+        setTimeout(() => lookUnderFinger(true))
       }
       pressed = undefined
     }

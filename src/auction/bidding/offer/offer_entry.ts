@@ -204,7 +204,8 @@ export abstract class OfferEntry {
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
     // The first price of a lot brings the button with it.
-    if (silent && (this.hasPrice || this.options.comesUp) && this.entry.price !== before)
+    const isUnasked = silent ? this.hasPrice || this.options.comesUp : correction
+    if (isUnasked && this.entry.price !== before)
       this.unseenUntil = Math.max(
         this.unseenUntil,
         this.tappedAt + LATE,

@@ -1,7 +1,7 @@
 import { useNow, usePageClock } from '@/core/clock'
 import type { Figure } from '@/core/format'
 import { oncePerPage } from '@/core/in_sight'
-import { post } from '@/core/server'
+import { post, reportFailure } from '@/core/server'
 import { computed, shallowReactive, toRaw, watch, watchEffect } from 'vue'
 import { secondsToCount, type AuctionGoods } from '../auction_goods'
 
@@ -44,8 +44,8 @@ const useTicker = oncePerPage(() => {
   const entries = new WeakMap<AuctionGoods, Entry>()
   const cards = new Set<{ entry: Entry; refreshes: boolean }>()
   let requests = 0
-  /** The user hears of an outage once. */
-  let hasFailed = false
+  /** The newest request that has ended. */
+  let last = { turn: 0, ok: true }
 
   function tick() {
     const now = usePageClock().second()
@@ -68,9 +68,13 @@ const useTicker = oncePerPage(() => {
     const reply = await post<LotSync[]>(
       'auction-multi-sync.html',
       { keys },
-      { expect: 'list', waiting: false, changes: false, silent: hasFailed },
+      { expect: 'list', waiting: false, changes: false, silent: true },
     )
-    hasFailed = !reply.ok
+    if (turn > last.turn) {
+      // The user hears of an outage once.
+      if (!reply.ok && last.ok) reportFailure(reply)
+      last = { turn, ok: reply.ok }
+    }
     const news = new Map(reply.ok ? reply.data.map((sync) => [sync.unique_key, sync]) : [])
     for (const { entry } of cards) {
       const sync = news.get(entry.key)
