@@ -7,7 +7,7 @@ import { commonWaitingText, DEBUG, debugAlert, HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { fetchWithFiles } from './upload'
 import { isRecord, loginNow } from './user_records'
-import { getCommonShowMode, rootWindow, VexaOpenWindow } from './windows'
+import { getCommonShowMode, VexaOpenWindow } from './windows'
 
 export type HttpMethod = 'GET' | 'POST'
 /** A form text whose values the caller has encoded, or a record of fields. */
@@ -148,10 +148,7 @@ async function send(
   const { method = 'GET', queued, waiting, unlogged } = options
   const log = (outcome: unknown) => DEBUG && console.log(`${method} ${url.split('?')[0]}`, outcome)
   let dialog: { close(): void } | undefined
-  function showDialog() {
-    // Whoever has gone on to another page doesn't wait for it.
-    if (rootWindow().onTop) dialog = runtime.dialogs.waiting(commonWaitingText)
-  }
+  const showDialog = () => (dialog = runtime.dialogs.waiting(commonWaitingText))
   const dialogTimer = waiting ? setTimeout(showDialog, queued ? 500 : 1000) : undefined
   const patience = patienceFor(url, options)
   let timer: ReturnType<typeof setTimeout> | undefined

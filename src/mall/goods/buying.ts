@@ -2,7 +2,7 @@ import { checkAuthenticationState } from '@/core/authentication'
 import type { FromData } from '@/core/from_data'
 import type { Figure } from '@/core/format'
 import { post } from '@/core/server'
-import { rootWindow } from '@/core/windows'
+import { isHere } from '@/navigation/openers/common'
 import { OpenMakeOrderView, OpenWaitPaymentOrder } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
 import { oncePerTap, useSending } from '@/widgets/forms/form'
@@ -28,14 +28,14 @@ export function useBuying() {
     if (!checkAuthenticationState()) return
     const body = { product: [key], count: 1 }
     const reply = await send<ConfirmOrder>('buy.html', body, { expect: ['product'], changes: false })
-    // He may have gone on to another page.
-    if (!reply.ok || !rootWindow().onTop) return
+    if (!reply.ok || !isHere()) return
     const refusal = refusalText(reply.data.product[0]?.status)
     if (!refusal) return OpenMakeOrderView(reply.data, true, false, ...from)
     const isFor = ({ product }: { product?: { unique_key: string }[] | null }) =>
       product?.some(({ unique_key }) => unique_key === key)
     // It may be the user's own order that holds the last one.
     const own = mayHaveLostOrder() && (await unpaidOrders({ silent: true }))?.find(isFor)
+    if (!isHere()) return
     if (own) OpenWaitPaymentOrder(own.unique_key)
     else runtime.dialogs.toast(refusal)
   }

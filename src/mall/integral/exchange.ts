@@ -4,6 +4,7 @@ import type { Figure } from '@/core/format'
 import { rerequestAccountData } from '@/core/login'
 import { post } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { isHere } from '@/navigation/openers/common'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
 import type { Answer } from '@/widgets/answers/answer'
 import { confirm } from '@/widgets/dialogs/confirm'
@@ -123,7 +124,7 @@ export function useExchangeButton(
       { count: 1 },
       { expect: ['key'], changes: false, asksForLogin: true },
     )
-    if (!reply.ok) return
+    if (!reply.ok || !isHere()) return
     keepOpened(key, { path: exchangePath(reply.data.key), before })
     OpenIntegralMakeOrderView({ goodsKey: reply.data.key, goodsType })
   }

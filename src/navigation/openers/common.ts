@@ -51,11 +51,15 @@ export function openPage<Page extends PagePath>(
   return (VexaOpenWindow as Open)(page, look?.id, showMode(extras, look))
 }
 
+/** False once the user has gone on to another page: a late answer opens nothing over that. The start's advert is no page. */
+export const isHere = () =>
+  runtime.window.onTop || Boolean(runtime.windows.find('runtime_full_ad_view')?.onTop)
+
 const asked = new Set<string>()
 
 /**
- * For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped; so is an
- * answer that comes once the user has gone on to another page, which the start's advert isn't.
+ * For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped. A
+ * notification can ask from below other pages.
  */
 export async function askServer<Data>(
   method: HttpMethod,
@@ -67,10 +71,9 @@ export async function askServer<Data>(
   asked.add(path)
   // The waiting dialog holds the whole phone: it may not last as long as a POST.
   const whole = { method, expect: 'record', timeout: 20000, ...options } as const
-  const { onTop } = runtime.window
+  const wasHere = isHere()
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
-  const isHere = runtime.window.onTop || runtime.windows.find('runtime_full_ad_view')?.onTop
-  if (reply.ok && (isHere || !onTop)) onAnswer(reply.data)
+  if (reply.ok && (isHere() || !wasHere)) onAnswer(reply.data)
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

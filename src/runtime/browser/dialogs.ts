@@ -1,5 +1,5 @@
 import type { Dialogs } from '../types'
-import type { PhoneWindow, Windows } from './windows'
+import type { PhoneWindow, WaitingView, Windows } from './windows'
 
 type DialogViews = typeof import('./dialog_views')
 let views: DialogViews | undefined
@@ -26,6 +26,7 @@ export function dialogsFor(window: PhoneWindow, windows: Windows): Dialogs {
       // A page that slides away still runs.
       if (window.closed) view.close()
       else window.waitingViews.add(view)
+      windows.arrange()
       return {
         setText: view.setText,
         close() {
@@ -40,7 +41,7 @@ export function dialogsFor(window: PhoneWindow, windows: Windows): Dialogs {
   }
 }
 
-const waitingViews = new Set<{ close(): void }>()
+const waitingViews = new Set<WaitingView>()
 
 function showWaiting(text: string) {
   const element = document.createElement('div')
@@ -51,6 +52,7 @@ function showWaiting(text: string) {
   line.textContent = text
   document.getElementById('phone')!.append(element)
   const view = {
+    element,
     setText: (text: string) => void (line.textContent = text),
     close() {
       element.remove()

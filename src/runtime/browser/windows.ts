@@ -6,6 +6,11 @@ import { lookUnderFinger, stopSecondTaps } from './second_taps'
 
 type Handler = (detail: any) => void
 
+export interface WaitingView {
+  element: HTMLElement
+  close(): void
+}
+
 type Box = Record<'left' | 'top' | 'width' | 'height', number>
 
 const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
@@ -33,7 +38,7 @@ export class PhoneWindow implements AppWindow {
   handlers = new Map<string, Handler[]>()
   backHandlers: (() => boolean | void)[] = []
   closeHandlers: (() => void)[] = []
-  waitingViews = new Set<{ close(): void }>()
+  waitingViews = new Set<WaitingView>()
   /** The end of the last request that outlives the page. */
   carrying: Promise<unknown> = Promise.resolve()
   /** What had the focus when another window took it. */
@@ -96,8 +101,6 @@ export class PhoneWindow implements AppWindow {
     this.onShow = undefined
     if (!this.shown) return
     if (this.visible) void this.phone.slideAway(this, animation, ms)
-    // A sheet is part of the page that still waits.
-    if (!this.parent) for (const view of this.waitingViews) view.close()
     this.shown = false
     this.phone.arrange()
   }
@@ -570,7 +573,10 @@ export class Windows {
   private tellTop() {
     const top = this.topWindow()
     for (const window of this.list) {
-      const onTop = window.root === top && window.visible
+      const { root } = window
+      // Whoever has gone on to another page doesn't wait for this one.
+      for (const { element } of window.waitingViews) element.hidden = root !== top && !root.onShow
+      const onTop = root === top && window.visible
       if (onTop === window.onTop) continue
       window.onTop = onTop
       window.fire(onTop ? 'WindowOnTop' : 'WindowCovered')
