@@ -7,6 +7,7 @@ import {
   getWalletBalance,
   getWalletFreezeBalance,
 } from '@/core/user_records'
+import { runtime } from '@/runtime'
 import { useLoadingAgain } from '@/widgets/answers/loads_again'
 import { reactive } from 'vue'
 
@@ -23,8 +24,10 @@ const cached = () => ({
  * user reads why it can't be asked. After that they follow what is changed on other pages.
  */
 export function useHoldings() {
-  const again = useLoadingAgain(() => sync(undefined, true), true)
+  const again = useLoadingAgain(() => sync(undefined, true))
   const holdings = reactive({ ...cached(), isSynced: false, sync: (onSynced?: () => void) => sync(onSynced) })
+  // A login brings them.
+  runtime.on('UpdateLoginState', () => Object.assign(holdings, cached()))
 
   function sync(onSynced?: () => void, silent = false) {
     Object.assign(holdings, cached())

@@ -71,9 +71,10 @@ export async function askServer<Data>(
   asked.add(path)
   // The waiting dialog holds the whole phone: it may not last as long as a POST.
   const whole = { method, expect: 'record', timeout: 20000, ...options } as const
-  const wasHere = isHere()
+  const [wasHere, top] = [isHere(), runtime.windows.top()]
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
-  if (reply.ok && (isHere() || !wasHere)) onAnswer(reply.data)
+  const isLeft = wasHere ? !isHere() : runtime.windows.top() !== top
+  if (reply.ok && !isLeft) onAnswer(reply.data)
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

@@ -69,6 +69,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   let asking: Promise<void> | undefined
   let reading: Promise<Reply> | undefined
   let sending: Promise<void> | undefined
+  let hasTapped = false
   let refusals = 0
   /** The server wants another login than this one before it takes more. */
   let endedLogin: string | undefined
@@ -217,14 +218,16 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   }
 
   /** Takes the first or the last fix, which then is sent until the server has it. */
-  async function takeStep(phase: 'start' | 'end', isRetry = false) {
+  async function takeStep(phase: 'start' | 'end') {
     if (unsent.at(-1)?.phase !== phase) {
       if (isInDoubt && !unsent.length) {
         const reply = await readTrack()
         if (!reply.ok) {
           if (reply.kind === 'refused' && phase === 'start') curLocalType.value = ''
-          // It is asked again by itself.
-          return reportFailure(reply, { silent: isRetry && isMonitoring.value })
+          // What is asked again by itself tells the same outage once.
+          const silent = isMonitoring.value && !hasTapped
+          hasTapped = false
+          return reportFailure(reply, { silent })
         }
       }
       const fix = await takeFix()
@@ -235,11 +238,10 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     await sendUnsent()
     if (unsent.length) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
   }
-  const ask = (...step: Parameters<typeof takeStep>) =>
-    (asking ??= takeStep(...step).finally(() => (asking = undefined)))
+  const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
 
   function tick() {
-    if (curLocalType.value === 'start' && !unsent.length) void ask('start', true)
+    if (curLocalType.value === 'start' && !unsent.length) void ask('start')
     if (curLocalType.value === 'point') void locate()
     void sendUnsent()
   }
@@ -257,6 +259,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
       return readTrack().then(onUpdateCarLocation)
     },
     start() {
+      hasTapped = true
       curLocalType.value = 'start'
       clearInterval(timer)
       timer = setInterval(tick, realTimeLocationSpace * 1000)

@@ -3,6 +3,7 @@ import 'vant/es/action-sheet/style'
 import 'vant/es/dialog/style'
 import 'vant/es/toast/style'
 import { createApp, h, ref, type Component } from 'vue'
+import { lookUnderFinger } from './second_taps'
 
 /** Lies over everything in the phone. */
 const layer = document.createElement('div')
@@ -46,6 +47,7 @@ function ask(
       removeAnswered = () => {}
       app.unmount()
       host.remove()
+      lookUnderFinger()
     }
     const dismissThis = () => answer(-1)
     open.push(dismissThis)

@@ -1,7 +1,10 @@
 import type { Notice } from '../types'
 import './notice.css'
+import { lookUnderFinger } from './second_taps'
 
 const SHOWN_MS = 6000
+/** It still takes a tap that was meant for it. */
+const FADES_MS = 500
 
 const part = (tag: string, textContent: string) => Object.assign(document.createElement(tag), { textContent })
 
@@ -19,7 +22,10 @@ export function showNotice({ title, content, time, icon }: Notice): Promise<void
 
   function leave() {
     notice.classList.add('leaving')
-    setTimeout(() => notice.remove(), 200)
+    setTimeout(() => {
+      notice.remove()
+      lookUnderFinger()
+    }, FADES_MS)
   }
   setTimeout(leave, SHOWN_MS)
   return new Promise((resolve) =>

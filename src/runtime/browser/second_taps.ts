@@ -48,10 +48,10 @@ function meet(left: number, top: number, within = document): Met {
   const moving = met?.closest(MOVING)
   if (moving) return { control: moving, state: '' }
   const control = met?.closest(CONTROL) ?? met
-  const { ariaLabel, ariaChecked, ariaPressed, ariaExpanded, value, textContent } = (control ??
+  const { ariaLabel, ariaChecked, ariaPressed, ariaExpanded, disabled, value, textContent } = (control ??
     {}) as Partial<HTMLButtonElement>
-  const isUnfolded = control?.closest('details')?.open
-  const state = [ariaLabel, ariaChecked, ariaPressed, ariaExpanded, isUnfolded, value, textContent].join('')
+  const isOn = [ariaChecked, ariaPressed, ariaExpanded, control?.closest('details')?.open]
+  const state = [ariaLabel, ...isOn, disabled || '', value, textContent].join('')
   return { control, state }
 }
 
@@ -63,15 +63,15 @@ const isSame = (one: Met, other: Met) =>
  * For whatever changes the phone without a tap: an answer that has come, a window that has arrived, a dialog. What has come
  * under the finger with it must lie there for a while before a tap counts.
  */
-export function lookUnderFinger(byTap = false) {
+export function lookUnderFinger() {
   if (!last) return
   const met = meet(last.left, last.top)
   // Until a list that has grown is painted again, it is met in place of its rows.
   const isUnpainted = met.control?.contains(last.seen.control?.parentNode ?? null)
   if (isUnpainted || isSame(met, last.seen)) return
   last.seen = met
-  // Who goes back page by page, deletes row by row, or turns a switch, is quicker.
-  const isNew = met.state !== last.state && !(byTap && met.control === last.control)
+  // Who goes back page by page, or deletes row by row, is quicker.
+  const isNew = met.state !== last.state
   const now = timeOf(new Event('look'), window)
   last.until = Math.max(now + DOUBLE_TAP, isNew ? last.time + LATE : 0)
 }
@@ -112,7 +112,8 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
       // The end of a long press is no tap.
       if (!goesAstray && time - pressed.time < DOUBLE_TAP) {
         last = { ...pressed, seen: pressed, until: time + DOUBLE_TAP }
-        setTimeout(() => lookUnderFinger(true))
+        // What the tap itself changes is not what an answer brings.
+        setTimeout(() => last && (last.seen = meet(last.left, last.top)))
       }
       pressed = undefined
     }

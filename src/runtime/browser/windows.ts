@@ -103,6 +103,7 @@ export class PhoneWindow implements AppWindow {
     if (this.visible) void this.phone.slideAway(this, animation, ms)
     this.shown = false
     this.phone.arrange()
+    lookUnderFinger()
   }
 
   close(animation: Animation = 'none', ms = 0) {

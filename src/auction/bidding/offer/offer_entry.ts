@@ -161,11 +161,12 @@ export abstract class OfferEntry {
   async onClickOfferButton() {
     const { lot, entry, options } = this
     // The button stays the same, but a quick answer raises the price between the two taps of a double tap.
-    if (entry.isSending || performance.now() < this.tappedAt + DOUBLE_TAP) return
+    const now = performance.now()
+    if (entry.isSending || now < this.tappedAt + DOUBLE_TAP) return void (this.tappedAt = now)
     if (!getLoginState()) return logIn()
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
-    this.tappedAt = performance.now()
+    this.tappedAt = now
     if (!this.propose(entry.price)) return
     const offer = { key: lot.key, price: entry.price }
     if (lot.leads && lot.leaderStops && !options.bProxyBid) {

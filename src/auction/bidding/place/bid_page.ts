@@ -26,11 +26,11 @@ interface BidPageOptions {
 /** What the pages that bid on one lot share: the lot, the user's deposit, and the ways on. */
 export function useBidPage({ GoodsId, offer, second_key, terms }: BidPageOptions) {
   const holdings = useHoldings()
+  holdings.sync()
   const detail = useAnswer<AuctionGoodsDetail>(`auction-detail-${encodeURIComponent(GoodsId)}.html`, {
     expect: ['auction'],
     onAnswer(data) {
       offer.RefreshOfferInfo({ ...offerInfoOf(data.auction, data.record), ...terms?.(data) })
-      holdings.sync()
     },
   })
 

@@ -68,7 +68,7 @@ const useTicker = oncePerPage(() => {
     const reply = await post<LotSync[]>(
       'auction-multi-sync.html',
       { keys },
-      { expect: 'list', waiting: false, changes: false, silent: true },
+      { expect: 'list', waiting: false, changes: false, silent: true, timeout: PAUSE },
     )
     if (turn > last.turn) {
       // The user hears of an outage once.
