@@ -67,6 +67,8 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   const isMonitoring = computed(() => curLocalType.value === 'start' || curLocalType.value === 'point')
 
   let asking: Promise<void> | undefined
+  /** The start is asked for again by itself: the user reads once for each tap why there is none yet. */
+  let isTold = false
   let reading: Promise<Reply> | undefined
   let sending: Promise<void> | undefined
   let refusals = 0
@@ -217,14 +219,15 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   }
 
   /** Takes the first or the last fix, which then is sent until the server has it. */
-  async function takeStep(phase: 'start' | 'end', isRetry = false) {
+  async function takeStep(phase: 'start' | 'end') {
     if (unsent.at(-1)?.phase !== phase) {
       if (isInDoubt && !unsent.length) {
         const reply = await readTrack()
         if (!reply.ok) {
           if (reply.kind === 'refused' && phase === 'start') curLocalType.value = ''
-          // It is asked again by itself.
-          return reportFailure(reply, { silent: isRetry && isMonitoring.value })
+          reportFailure(reply, { silent: isTold && isMonitoring.value })
+          isTold = true
+          return
         }
       }
       const fix = await takeFix()
@@ -235,11 +238,10 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     await sendUnsent()
     if (unsent.length) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
   }
-  const ask = (...step: Parameters<typeof takeStep>) =>
-    (asking ??= takeStep(...step).finally(() => (asking = undefined)))
+  const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
 
   function tick() {
-    if (curLocalType.value === 'start' && !unsent.length) void ask('start', true)
+    if (curLocalType.value === 'start' && !unsent.length) void ask('start')
     if (curLocalType.value === 'point') void locate()
     void sendUnsent()
   }
@@ -258,6 +260,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     },
     start() {
       curLocalType.value = 'start'
+      isTold = false
       clearInterval(timer)
       timer = setInterval(tick, realTimeLocationSpace * 1000)
       return ask('start')
