@@ -30,7 +30,8 @@ export function useBidPage({ GoodsId, offer, second_key, terms }: BidPageOptions
     expect: ['auction'],
     onAnswer(data) {
       offer.RefreshOfferInfo({ ...offerInfoOf(data.auction, data.record), ...terms?.(data) })
-      holdings.sync()
+      // From then on they follow by themselves.
+      if (!holdings.isSynced) holdings.sync()
     },
   })
 
