@@ -121,6 +121,17 @@ test('the start is asked for until it has a fix and an answer; a refusal leaves 
   expect(taken.slice(1)).toEqual(['start 1 5', 'point 2 5'])
 })
 
+test('a lost answer is told once for each tap, also when the start is just asked for again', async () => {
+  const loseLate = () => new Promise((_resolve, reject) => setTimeout(reject, 3000, new TypeError()))
+  vi.stubGlobal('fetch', loseLate)
+  const drive = open()
+  for (const taps of [1, 2]) {
+    void drive.start()
+    await vi.advanceTimersByTimeAsync(16_000)
+    expect(phone.toasts).toHaveLength(taps)
+  }
+})
+
 test('a late point is no arrival, and none follows the arrival', async () => {
   const drive = open()
   await drive.start()

@@ -67,9 +67,10 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
   const isMonitoring = computed(() => curLocalType.value === 'start' || curLocalType.value === 'point')
 
   let asking: Promise<void> | undefined
+  /** The start is asked for again by itself: the user reads once for each tap why there is none yet. */
+  let isTold = false
   let reading: Promise<Reply> | undefined
   let sending: Promise<void> | undefined
-  let hasTapped = false
   let refusals = 0
   /** The server wants another login than this one before it takes more. */
   let endedLogin: string | undefined
@@ -224,10 +225,9 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
         const reply = await readTrack()
         if (!reply.ok) {
           if (reply.kind === 'refused' && phase === 'start') curLocalType.value = ''
-          // What is asked again by itself tells the same outage once.
-          const silent = isMonitoring.value && !hasTapped
-          hasTapped = false
-          return reportFailure(reply, { silent })
+          reportFailure(reply, { silent: isTold && isMonitoring.value })
+          isTold = true
+          return
         }
       }
       const fix = await takeFix()
@@ -259,8 +259,8 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
       return readTrack().then(onUpdateCarLocation)
     },
     start() {
-      hasTapped = true
       curLocalType.value = 'start'
+      isTold = false
       clearInterval(timer)
       timer = setInterval(tick, realTimeLocationSpace * 1000)
       return ask('start')

@@ -143,7 +143,8 @@ test('names that are being released leave the sheet of another race open', async
 test('a year that has lost its races stays chosen, also after a search', async () => {
   const phone = await startPhone({ as: people[0] })
   phone.sample.answer('match-myjoin.html', ({ form: { year = 2026 } }) => {
-    const race_list = Number(year) === 2026 ? [{ unique_key, name: '云栖杯', year }] : []
+    if (Number(year) !== 2026) return { code: 0, data: { year } }
+    const race_list = [{ unique_key, name: '云栖杯', year }]
     return { code: 0, data: { year, year_list: [2026, 2025], race_list } }
   })
   await phone.open('match_statis/my_join_match_main')
@@ -183,6 +184,27 @@ test('names that are gone are prompted once each, and the report waits for their
   // The name that could not be released is still invalid, and holds nothing up.
   await phone.screen(REPORT).getByText(fancierWithLostNames.name).waitFor()
   expect([phone.sent(path).length, phone.sent(REMOVE).length]).toEqual([3, 3])
+})
+
+test('no figures of the last name stand under the next while another name is released', async () => {
+  const phone = await startPhone({ as: matchedFancier })
+  await (await phone.open(DETAIL, { unique_key })).getByText('成绩单').click()
+  const report = phone.screen(REPORT)
+  const rings = report.getByRole('cell', { name: /^2026-\d\d-\d{7}/ })
+  await eventually(() => rings.count()).toBe(5)
+  const path = `match-report-${unique_key}.html`
+  phone.sample.answer(path, {
+    code: 0,
+    data: { invalid: [{ unique_key, name: '', year: 2026, user: '旧棚' }] },
+  })
+  await pick(report, '参赛名称', matchedFancier.loftName)
+  const release = holdBack(phone, REMOVE)
+  await agreeTo(phone, '参赛名称：旧棚')
+  await eventually(() => phone.sent(REMOVE)).toHaveLength(1)
+  expect(await rings.count()).toBe(0)
+  phone.sample.answer(path)
+  release()
+  await eventually(() => rings.count()).toBe(4)
 })
 
 test.each([

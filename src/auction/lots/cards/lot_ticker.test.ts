@@ -80,6 +80,19 @@ test('an end that the server could not confirm is taken back by a later answer',
   expect(lot.value).toMatchObject({ left: 60, runOut: false })
 })
 
+test('an outage is told once, however long its requests hang, and so is the next one', async () => {
+  card('a', 470)
+  const lose = () => new Promise((_resolve, reject) => setTimeout(reject, 25_000, new TypeError()))
+  const answerAll = fetch
+  for (const outages of [1, 2]) {
+    vi.stubGlobal('fetch', lose)
+    await pass(60)
+    expect(phone.toasts).toHaveLength(outages)
+    vi.stubGlobal('fetch', answerAll)
+    await pass(30)
+  }
+})
+
 test('rests below another page, and loses no time there', async () => {
   const lot = card('a', 400)
   phone.page.fire('WindowCovered')
