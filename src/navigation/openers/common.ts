@@ -73,8 +73,7 @@ export async function askServer<Data>(
   const whole = { method, expect: 'record', timeout: 20000, ...options } as const
   const [wasHere, top] = [isHere(), runtime.windows.top()]
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
-  const isLeft = wasHere ? !isHere() : runtime.windows.top() !== top
-  if (reply.ok && !isLeft) onAnswer(reply.data)
+  if (reply.ok && (isHere() || (!wasHere && runtime.windows.top() === top))) onAnswer(reply.data)
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

@@ -93,6 +93,30 @@ test('a tap that comes late is not meant for what an answer has brought under th
   await page.getByRole('button', { name: '申请' }).waitFor()
 })
 
+test('nor for what a closing question has uncovered', async () => {
+  const phone = await startPhone()
+  const page = await phone.mount('taps')
+  phone.sample.answer('step.html', { code: 0 })
+  for (const [opener, answer, screen] of [
+    ['提醒1', '确定', phone.host],
+    ['提醒2', '知道了', phone.screen('vexa_common_confirm')],
+  ] as const) {
+    await page.getByRole('button', { name: opener }).click()
+    const button = screen.getByRole('button', { name: answer })
+    await button.waitFor()
+    await pause(400)
+    const { x, y, width, height } = (await button.boundingBox())!
+    await inHurry(phone.host, async () => {
+      for (const ms of [800, 0]) {
+        await phone.host.mouse.click(x + width / 2, y + height / 2)
+        await pause(ms)
+      }
+    })
+    await pause(200)
+    expect(phone.sent('step.html')).toEqual([])
+  }
+})
+
 /** In the host page, where windows otherwise arrive at once. */
 function slideIn() {
   // @ts-expect-error The browser's own lies below it.

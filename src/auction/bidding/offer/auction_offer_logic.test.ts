@@ -89,6 +89,20 @@ test('a price that a poll has just changed is asked about, also where the user w
   expect(bids()).toEqual(['a amount=2100'])
 })
 
+test('a price that the phone has corrected at the tap is asked about at the next one', () => {
+  const { offer } = start({}, new AuctionCommonOffer())
+  offer.onType('50')
+  pause()
+  offer.onClickOfferButton()
+  now += 900
+  offer.onClickOfferButton()
+  expect([offer.entry.price, bids(), phone.windows.at(-1)?.address]).toEqual([
+    600,
+    [],
+    'auction_offer_price_confirm',
+  ])
+})
+
 test('nobody bids against themselves: not by a double tap, nor after an older poll', async () => {
   const { offer, poll, answer } = start({ bHaveRecord: false })
   offer.onClickOfferButton()

@@ -108,7 +108,9 @@ export abstract class OfferEntry {
   readonly entry = reactive({ price: 0, hasFocus: false, isSending: false })
   /** The bid that the user is being asked about, in the one question of the page. */
   private static asked?: Offer & { by: OfferEntry }
+  /** Also by a tap that didn't count. */
   private tappedAt = -Infinity
+  private countedAt = -Infinity
   /** Until then a price that came without the user's doing may have come under his finger. */
   private unseenUntil = -Infinity
   private hasPrice = false
@@ -161,12 +163,12 @@ export abstract class OfferEntry {
   async onClickOfferButton() {
     const { lot, entry, options } = this
     // The button stays the same, but a quick answer raises the price between the two taps of a double tap.
-    const now = performance.now()
-    if (entry.isSending || now < this.tappedAt + DOUBLE_TAP) return void (this.tappedAt = now)
+    this.tappedAt = performance.now()
+    if (entry.isSending || this.tappedAt < this.countedAt + DOUBLE_TAP) return
     if (!getLoginState()) return logIn()
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
-    this.tappedAt = now
+    this.countedAt = this.tappedAt
     if (!this.propose(entry.price)) return
     const offer = { key: lot.key, price: entry.price }
     if (lot.leads && lot.leaderStops && !options.bProxyBid) {
