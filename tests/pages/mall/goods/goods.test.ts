@@ -8,7 +8,7 @@ import { couponsOf } from '../../../../sample/wallet/coupons'
 import { personOf, sellerOf } from '../../../../sample/world'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { changeLogin, doubleTap } from '../../steps'
+import { changeLogin, doubleTap, holdBack } from '../../steps'
 import { fancier, see, tap, userOf } from '../../wallet/paying'
 import { payFromDeposit, plain } from '../orders/ordering'
 import { extrasOf } from '../windows'
@@ -66,6 +66,23 @@ test('a fancier fills the cart and buys within the limit; a refresh draws what h
     FromData: { From: 'mall_details', RefreshEvent: 'RefreshMallDetails' },
   })
   expect(phone.sent('buy.html').at(-1)).toEqual({ product: ['sp4008'], count: '1' })
+})
+
+test('whoever goes on to another page neither waits for the order there nor has it open over that', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await open(phone, plain(phone).key)
+  const answer = holdBack(phone, 'buy.html')
+  const waiting = phone.host.locator('.waiting')
+  await tap(page, '立即购买')
+  await page.locator('footer .cart').click()
+  await waiting.waitFor({ state: 'attached' })
+  expect(await waiting.isVisible()).toBe(false)
+  await phone.back()
+  await waiting.waitFor()
+  await phone.open('shopping_cart', {})
+  answer()
+  await waiting.waitFor({ state: 'detached' })
+  expect((await phone.pages()).at(-1)).toBe('shopping_cart')
 })
 
 test('back from the cart and from a paid order, the page shows the badge and the stock that hold', async () => {
