@@ -1,6 +1,13 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import type { Server } from 'node:http'
-import { chromium, type Browser, type FrameLocator, type Page, type Response } from 'playwright-core'
+import {
+  chromium,
+  selectors,
+  type Browser,
+  type FrameLocator,
+  type Page,
+  type Response,
+} from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
 import type { Sample } from '../../sample/sample'
 import { startServer } from '../../sample/server'
@@ -14,8 +21,18 @@ export const TIMEOUT = 15000
 
 const EMPTY_PAGE = 'wox_common_error'
 
+/** The page of that name that lies highest: the frames are in the document in any order. */
+function screenSelector() {
+  const queryAll = (root: Document, page: string) =>
+    [...root.querySelectorAll<HTMLElement>(`iframe[name="${page}"]`)]
+      .sort((one, other) => one.tabIndex - other.tabIndex)
+      .slice(-1)
+  return { queryAll, query: (root: Document, page: string) => queryAll(root, page)[0] }
+}
+
 let browser: Browser
 beforeAll(async () => {
+  await selectors.register('screen', screenSelector)
   browser = await chromium.launch({ executablePath: findChromium() })
 })
 afterAll(() => browser.close())
@@ -305,7 +322,7 @@ export async function startPhone(options: PhoneOptions = {}) {
       return this.open(`fixtures/${name}` as typeof EMPTY_PAGE, extras)
     },
     /** What a page shows; its locators wait for it. One that slides away doesn't count. */
-    screen: (page: PagePath) => host.frameLocator(`iframe[name="${page}"]`).last(),
+    screen: (page: PagePath) => host.frameLocator(`screen=${page}`),
     /** The pages that are open, from the oldest to the newest. */
     pages: () => host.evaluate(() => phone.windows.list.map((window) => window.address.split('?')[0]!)),
     /** What was sent to a path of the association. */

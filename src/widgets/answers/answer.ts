@@ -59,6 +59,7 @@ export function useAnswer<Data>(
   const question = () => JSON.stringify([toValue(path), toValue(body)])
   let asked = ''
   let latest = 0
+  let newest: Promise<boolean>
   const again = useLoadingAgain(renew, options.ofUser)
 
   async function renew() {
@@ -68,7 +69,9 @@ export function useAnswer<Data>(
     if (reply) again.answered(reply)
   }
 
-  async function load(isRenewal = false) {
+  const load = (isRenewal = false) => (newest = ask(isRenewal))
+
+  async function ask(isRenewal: boolean): Promise<boolean> {
     const turn = ++latest
     again.asking()
     if (asked !== question()) set(nothing)
@@ -82,7 +85,8 @@ export function useAnswer<Data>(
     const made = changesMade()
     const reply = await request<Data>(address, sent)
     if (isRenewal) await changesEnd()
-    if (turn !== latest) return false
+    // Whoever waits for it gets what has overtaken it.
+    if (turn !== latest) return newest
     if (made !== changesMade()) return load(isRenewal)
     again.answered(reply)
     set({ loading: false })

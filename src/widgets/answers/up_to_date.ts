@@ -10,10 +10,7 @@ import type { Answer } from './answer'
 export async function isUpToDate(answer: Pick<Answer<unknown>, 'loading' | 'load'>, path: string) {
   if (!answer.loading && !isInDoubt(path)) return true
   const waiting = runtime.dialogs.waiting(VEXA_WAITING_TEXT)
-  let isLoaded: boolean
-  // A newer load may overtake it.
-  do isLoaded = await answer.load()
-  while (!isLoaded && answer.loading)
+  const isLoaded = await answer.load()
   waiting.close()
   return isLoaded
 }

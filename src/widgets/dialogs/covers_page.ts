@@ -14,7 +14,7 @@ export function closesOnBack(show: Ref<boolean>) {
   })
 }
 
-/** In ms: until it has gone. */
+/** In ms: until one that slides has gone. */
 const SLIDES = 350
 
 /** The same for what lies over its own page, beside it in the body: nothing of the page can be used meanwhile. */
@@ -28,6 +28,7 @@ export function coversPage(show: Ref<boolean>) {
     void nextTick(runtime.contentChanged)
     onCleanup(() => {
       page.inert = false
+      void nextTick(runtime.contentChanged)
       setTimeout(runtime.contentChanged, SLIDES)
       // A field would bring its keyboard up again.
       if (document.hasFocus() && focused?.matches(':not(:read-write)')) focused.focus({ preventScroll: true })
