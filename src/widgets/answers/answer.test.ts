@@ -31,7 +31,7 @@ it.each([0, 1000])('drops an overtaken answer with the code %i', async (code) =>
   asked[1]!.answer(0, { id: 2 })
   await second
   asked[0]!.answer(code, { id: 1 })
-  await first
+  expect(await first, 'what has overtaken it has succeeded').toBe(true)
   expect(race).toMatchObject({ data: { id: 2 }, failure: undefined, loading: false })
   expect(onFail).not.toHaveBeenCalled()
 })

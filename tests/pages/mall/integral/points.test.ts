@@ -3,7 +3,9 @@ import { addressesOf } from '../../../../sample/account/personal'
 import { usableRaffleTicketsOf } from '../../../../sample/activities/raffles/tickets'
 import { bookPoints, pointsOf } from '../../../../sample/points/ledger'
 import { usableCouponsOf } from '../../../../sample/wallet/coupons'
+import { fire } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { holdBack } from '../../steps'
 import { fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
 
 const DETAIL = 'mall/integral/integral_goods_detail'
@@ -86,6 +88,23 @@ test('goods are exchanged for the count and the address that the server holds, a
   await eventually(() => records.locator('.record-row').first().innerText()).toMatch(
     /纪念版彩色足环.*-300.*剩余：560/s,
   )
+})
+
+test('an older answer leaves the count, and what it costs, as the server holds them', async () => {
+  const phone = await startPhone({ as: fancier })
+  await tap(await phone.open(DETAIL, { GoodsId: 'jf4005' }), '立即兑换')
+  const page = phone.screen(CONFIRMATION)
+  await see(page, '应付积分：150')
+  const build = 'point-market-build-dh1.html'
+  const answer = holdBack(phone, build)
+  await fire(phone, CONFIRMATION, 'ServerChanged')
+  await eventually(() => phone.sent(build)).toHaveLength(2)
+  await page.getByLabel('增加').click()
+  await see(page, '应付积分：300')
+  answer()
+  await eventually(() => phone.sent(build)).toHaveLength(4)
+  await page.getByRole('button', { name: '立即兑换' }).click()
+  await agree(phone, 300, 860)
 })
 
 test('a coupon and a raffle ticket are exchanged at once; a lost answer is found out, not repeated', async () => {
