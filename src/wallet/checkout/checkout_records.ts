@@ -1,6 +1,7 @@
 import type { FromData } from '@/core/from_data'
 import { addMoney, moneyText, subtractMoney, type Amount } from '@/core/money'
 import { post } from '@/core/server'
+import { isHere } from '@/navigation/openers/common'
 import { amountDue, isUseDcoin } from '../payment/channel_choice'
 import { endOrder, keepOrder, lastOrderFor } from '../payment/last_orders'
 import { readOrderState } from '../payment/order_state'
@@ -37,7 +38,7 @@ export async function orderOnce(purchase: string, { place, pay, onPaid }: Checko
   const order = status === OrderPayStatus.waiting ? await readPaymentData(last!) : status && (await place())
   if (!order) return
   keepOrder(purchase, order.unique_key)
-  pay(order)
+  if (isHere()) pay(order)
 }
 
 async function readPaymentData(unique_key: string): Promise<PaymentData | undefined> {

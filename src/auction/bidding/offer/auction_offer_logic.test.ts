@@ -51,6 +51,8 @@ function start(given: Partial<OfferInfo> = {}, offer: OfferEntry = new AuctionOf
   return { offer, poll, answer }
 }
 const bids = () => sent.map(({ bid }) => bid)
+const confirm = (key = 'a') =>
+  phone.page.fire('AuctionOfferPriceConfirm', { index: 1, OfferConfirm: true, ConfiremGoodsKey: key })
 
 test('polls move the proposed price, but not one that the user has raised above the lot', () => {
   const { offer, poll } = start()
@@ -74,19 +76,23 @@ test("the next lot's price is asked about, too, where it is the same, and for lo
   expect([bids(), phone.windows.at(-1)!.address]).toEqual([[], 'auction_offer_price_confirm'])
 })
 
-test('a price that a poll has just changed is asked about, also where the user wants no question', () => {
-  const { offer, poll } = start()
+test('a price that a poll has just changed is asked about until the user answers, also if he wants no question', async () => {
+  const { offer, poll, answer } = start()
   poll({ nCurPrice: 2000 })
   now += 40
   offer.onClickOfferButton()
+  pause()
+  offer.onClickOfferButton()
   expect([bids(), phone.windows.at(-1)!.address]).toEqual([[], 'auction_offer_price_confirm'])
+  confirm()
+  await answer(1104, { current_price: 2500 })
   pause()
   offer.onClickOfferButton()
   offer.onClickAdd()
   const nextCard = new AuctionOfferLogic({ comesUp: true })
   nextCard.RefreshOfferInfo({ unique_key: 'b', nCurPrice: 300 })
   nextCard.onClickOfferButton()
-  expect(bids()).toEqual(['a amount=2100'])
+  expect(bids()).toEqual(['a amount=2100', 'a amount=2600'])
 })
 
 test('a price that the phone has corrected at the tap is asked about at the next one', () => {
@@ -143,8 +149,7 @@ test.each([
   now += 900
   offer.onClickOfferButton()
   expect([bids(), phone.windows.at(-1)?.address]).toEqual([['a amount=600'], 'auction_offer_price_confirm'])
-  pause()
-  offer.onClickOfferButton()
+  confirm()
   expect(bids()).toEqual(['a amount=600', 'a amount=700'])
 })
 
@@ -177,8 +182,6 @@ test('whose login has ended at the server can log in, and bid again', async () =
 
 test('of several in a window only the one that has asked bids, and not once its lot has gone', () => {
   plusStorageSetItem('AuctionOfferConfirm', '')
-  const confirm = (key: string) =>
-    phone.page.fire('AuctionOfferPriceConfirm', { index: 1, OfferConfirm: true, ConfiremGoodsKey: key })
   const [one, other] = [start(), start({ unique_key: 'b' })]
   one.offer.onClickOfferButton()
   other.offer.onClickOfferButton()

@@ -178,8 +178,10 @@ export abstract class OfferEntry {
     }
     if (offer.price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
-    // Nobody means a price that has come under his finger.
-    const hasSeen = performance.now() > this.unseenUntil
+    // Nobody means a price that has come under his finger. Who taps on may have closed the question without reading it.
+    const { asked } = OfferEntry
+    const isUnanswered = asked?.by === this && asked.key === offer.key
+    const hasSeen = performance.now() > this.unseenUntil && !isUnanswered
     if (hasSeen && plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
     OfferEntry.asked = { ...offer, by: this }
     confirmSheet.open({
