@@ -1,3 +1,4 @@
+import { changesMade } from '@/core/request'
 import { plusStorageSetItem } from '@/core/storage'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../../tests/phone'
@@ -162,7 +163,9 @@ test('the price of a refusal gives the next rung, but not to the next lot', asyn
   pause()
   offer.onClickOfferButton()
   poll({ unique_key: 'b', nCurPrice: 200 })
+  const made = changesMade()
   await answer(1138, { current_price: 2200 })
+  expect(changesMade()).toBe(made + 1)
   expect(offer.entry.price).toBe(500)
   expect(phone.fired.findLast(({ event }) => event === 'RefreshCurPrice')!.detail).toMatchObject({
     unique_key: 'a',

@@ -1,11 +1,10 @@
 import type { Failure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
-import { OfferEntry, termsOf, type Offer, type OfferInfo } from './offer_entry'
+import { OfferEntry, OUTBID, termsOf, type Offer, type OfferInfo } from './offer_entry'
 import { onGetAddPrice, onGetNextPrice, onGetPerPrice } from './price_rules'
 
 const TOO_LOW = 1104
-const OUTBID = [1134, 1135, 1136, 1138]
 /** As long as a poll can be under way, in ms. */
 const LONGEST_POLL = 10000
 

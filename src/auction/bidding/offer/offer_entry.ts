@@ -1,5 +1,6 @@
 import type { Figure } from '@/core/format'
 import { OpenLoginView } from '@/core/authentication'
+import { tellOfChange } from '@/core/request'
 import { get, reportFailure, type Failure, type RequestOptions } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
@@ -77,6 +78,8 @@ export interface Offer {
 const SHORT_BALANCE = 359
 /** The login has ended at the server, which the app hasn't heard of. */
 export const LOGGED_OUT = 1131
+/** The bid was booked, but is no longer the highest. */
+export const OUTBID = [1134, 1135, 1136, 1138]
 /** The longest time between the two taps of a double tap, in ms. */
 const DOUBLE_TAP = 500
 /** So long after a tap, in ms, many tap again because they have seen nothing come of it. */
@@ -260,6 +263,7 @@ export abstract class OfferEntry {
     const send = spendOnce((options) => this.isMade(offer, options))
     const reply = await send(path, { amount: offer.price }, { onFail: () => true })
     this.entry.isSending = false
+    if (OUTBID.includes(reply.code!)) tellOfChange(false)
     if (reply.ok) this.onOfferSucceed(offer)
     else if (reply.code === SHORT_BALANCE) void this.onShortBalance()
     else if (reply.kind === 'refused' && !this.onOfferFail(reply, offer.key)) {
