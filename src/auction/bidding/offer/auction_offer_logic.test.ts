@@ -154,6 +154,20 @@ test.each([
   expect(bids()).toEqual(['a amount=600', 'a amount=700'])
 })
 
+test.each([false, true])(
+  'who has tapped on while he waited is asked about the new price, polled %s',
+  async (polled) => {
+    const { offer, poll, answer } = start()
+    offer.onClickOfferButton()
+    pause()
+    if (polled) poll({ nCurPrice: 2000 })
+    await answer(1104, { current_price: 2000 })
+    now += 900
+    offer.onClickOfferButton()
+    expect([bids(), phone.windows.at(-1)?.address]).toEqual([['a amount=600'], 'auction_offer_price_confirm'])
+  },
+)
+
 test('the price of a refusal gives the next rung, but not to the next lot', async () => {
   const { offer, poll, answer } = start({ nAddPriceType: 3, nCurPrice: 1500 })
   offer.onClickOfferButton()

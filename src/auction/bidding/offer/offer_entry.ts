@@ -213,11 +213,13 @@ export abstract class OfferEntry {
     this.onSetInputValue(correction?.price ?? price)
     // The first price of a lot brings the button with it.
     const isUnasked = silent ? this.hasPrice || this.options.comesUp : correction
+    // Who waits for an answer may tap on.
+    const isSeenSoon = before && !this.entry.isSending
     if (isUnasked && this.entry.price !== before)
       this.unseenUntil = Math.max(
         this.unseenUntil,
         this.tappedAt + LATE,
-        performance.now() + (before ? DOUBLE_TAP : LATE),
+        performance.now() + (isSeenSoon ? DOUBLE_TAP : LATE),
       )
     this.hasPrice = true
     return !correction
@@ -228,19 +230,22 @@ export abstract class OfferEntry {
     const { lot, entry } = this
     const { key, fixedPrice } = lot
     entry.isSending = true
-    const reply = await readLot(key)
-    entry.isSending = false
-    if (!reply.ok || key !== lot.key) return false
-    const { auction, record } = reply.data
-    this.RefreshOfferInfo({ ...offerInfoOf(auction, record), nFixedPrice: fixedPrice })
-    runtime.window.fire('RefreshCurPrice', {
-      unique_key: key,
-      CurPrice: lot.price,
-      AddPrice: this.GetAddPriceRange(),
-      current_user: record?.[0]?.account,
-      self_top: lot.leads,
-    })
-    return true
+    try {
+      const reply = await readLot(key)
+      if (!reply.ok || key !== lot.key) return false
+      const { auction, record } = reply.data
+      this.RefreshOfferInfo({ ...offerInfoOf(auction, record), nFixedPrice: fixedPrice })
+      runtime.window.fire('RefreshCurPrice', {
+        unique_key: key,
+        CurPrice: lot.price,
+        AddPrice: this.GetAddPriceRange(),
+        current_user: record?.[0]?.account,
+        self_top: lot.leads,
+      })
+      return true
+    } finally {
+      entry.isSending = false
+    }
   }
 
   private get switchKey() {
@@ -262,7 +267,6 @@ export abstract class OfferEntry {
     const path = RequestUrl.replace('<key>', encodeURIComponent(offer.key))
     const send = spendOnce((options) => this.isMade(offer, options))
     const reply = await send(path, { amount: offer.price }, { onFail: () => true })
-    this.entry.isSending = false
     if (OUTBID.includes(reply.code!)) tellOfChange(false)
     if (reply.ok) this.onOfferSucceed(offer)
     else if (reply.code === SHORT_BALANCE) void this.onShortBalance()
@@ -270,6 +274,7 @@ export abstract class OfferEntry {
       reportFailure(reply)
       if (reply.code === LOGGED_OUT) logIn()
     }
+    this.entry.isSending = false
   }
 
   /** Whether the bid leads, although its answer was lost: one that is outbid already is no success. */
