@@ -238,6 +238,7 @@ export const runtime: Runtime = {
     return true
   },
   contentChanged() {},
+  contentComes() {},
   async carryOut(address, request) {
     const response = await fetch(address, request)
     return {

@@ -44,6 +44,8 @@ export interface Runtime {
   keepScreenOn(on: boolean): Promise<boolean>
   /** The page shows something that the user has not asked for with his last tap: the next one may not be meant for it. */
   contentChanged(): void
+  /** The same, before the page draws it. */
+  contentComes(): void
   /**
    * Sends a request that is carried out also when the page closes meanwhile: the app's first window, which never closes,
    * then hears of its end, with the given note.
