@@ -100,8 +100,7 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
   // A page that still slides away could open others over the one that the user has gone to.
   if (isStopped || runtime.window.closed) return new Promise(() => {})
   if (answer.code === CREDIT_OWED) askToRepay(answer.data)
-  // Once the page has drawn it.
-  if (!options.polls) setTimeout(() => runtime.contentChanged())
+  if (!options.polls) runtime.contentChanged()
   return answer
 }
 

@@ -29,6 +29,7 @@ let pressed: Tap | undefined
 /** The last tap that counted, and what lies at its spot since. Until then, the next one there must meet the same. */
 let last: (Tap & { seen: Met; until: number }) | undefined
 let goesAstray = false
+let isLookDue = false
 
 /** Also for an event made now, which tells the time. */
 const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrigin + timeStamp
@@ -64,6 +65,7 @@ const isSame = (one: Met, other: Met) =>
  * under the finger with it must lie there for a while before a tap counts.
  */
 export function lookUnderFinger() {
+  isLookDue = false
   if (!last) return
   const met = meet(last.left, last.top)
   // Until a list that has grown is painted again, it is met in place of its rows.
@@ -74,6 +76,20 @@ export function lookUnderFinger() {
   const isNew = met.state !== last.state
   const now = timeOf(new Event('look'), window)
   last.until = Math.max(now + DOUBLE_TAP, isNew ? last.time + LATE : 0)
+}
+
+/** For what a page may only be about to draw. The next tap can be quicker than a timer. */
+export function lookOnceDrawn() {
+  isLookDue = true
+  setTimeout(lookUnderFinger)
+}
+
+/** Within what it hits: the browser also gives a button the taps that come down just beside it. */
+function placeOf({ x, y, target }: MouseEvent) {
+  const hit = target as Element
+  if (hit.contains(hit.ownerDocument.elementFromPoint(x, y))) return [x, y] as const
+  const { left, top, right, bottom } = hit.getBoundingClientRect()
+  return [Math.max(left + 2, Math.min(x, right - 2)), Math.max(top + 2, Math.min(y, bottom - 2))] as const
 }
 
 function drop(event: Event) {
@@ -88,13 +104,15 @@ function drop(event: Event) {
 export function stopSecondTaps(view: Window, isChanging: () => boolean) {
   /** Whether it follows the last one at the same spot, where something else lies since a moment, or is about to. */
   function isAstray({ left, top }: Tap, time: number) {
+    if (isLookDue) lookUnderFinger()
     if (!last || Math.hypot(left - last.left, top - last.top) > SLACK) return false
     return isChanging() || (time <= last.until && !isSame(meet(last.left, last.top), last))
   }
 
   function onPress(event: MouseEvent) {
     const frame = view.frameElement?.getBoundingClientRect() ?? new DOMRect()
-    const [x, y] = isTurned(view.frameElement) ? [frame.width - event.y, event.x] : [event.x, event.y]
+    const [across, down] = placeOf(event)
+    const [x, y] = isTurned(view.frameElement) ? [frame.width - down, across] : [across, down]
     const [left, top] = [frame.left + x, frame.top + y]
     pressed = { ...meet(left, top), left, top, time: timeOf(event, view) }
     goesAstray = isAstray(pressed, pressed.time)
@@ -117,7 +135,10 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
       }
       pressed = undefined
     }
-    if (goesAstray) drop(event)
+    if (!goesAstray) return
+    // Who taps on still waits for what comes next.
+    if (last) last.time = timeOf(event, view)
+    drop(event)
   }
 
   view.addEventListener('pointerdown', onPress, true)

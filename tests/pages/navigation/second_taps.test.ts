@@ -80,6 +80,15 @@ test('a tap that comes late is not meant for what an answer has brought under th
   // What is still the same counts at once, and so does what has lain there for a while.
   await inHurry(phone.host, () => tapTwice('下一羽', 900))
   await eventually(sent).toEqual(['apply.html', 'apply.html', 'step.html', 'step.html'])
+  // A finger may come down just beside its button.
+  const next = (await page.getByRole('button', { name: '下一羽' }).boundingBox())!
+  await inHurry(phone.host, async () => {
+    for (const ms of [850, 200]) {
+      await phone.host.touchscreen.tap(next.x + next.width + 2, next.y + next.height / 2)
+      await pause(ms)
+    }
+  })
+  await eventually(sent).toHaveLength(6)
   // What has changed by the tap itself is no news when the answer comes.
   await inHurry(phone.host, () => tapTwice('只看本省', 900))
   await page.getByRole('button', { name: '只看本省', pressed: false }).waitFor()
@@ -133,13 +142,16 @@ test('nor for a page that slides in, however late it comes', async () => {
   const phone = await startPhone()
   const page = await phone.mount('taps')
   phone.sample.answer('step.html', { code: 0 })
-  const { x, y, width, height } = (await page.getByRole('button', { name: '下一羽' }).boundingBox())!
+  const { x, y, width, height } = (await page.getByRole('button', { name: '放飞' }).boundingBox())!
   const tap = () => phone.host.mouse.click(x + width / 2, y + height / 2)
   await inHurry(phone.host, async () => {
     await tap()
     await phone.host.evaluate(slideIn)
-    await pause(1200)
-    await tap()
+    // Who taps on doesn't mean what has just arrived either.
+    for (const ms of [1200, 950]) {
+      await pause(ms)
+      await tap()
+    }
   })
   await pause(300)
   expect(phone.sent('step.html')).toHaveLength(1)

@@ -36,6 +36,8 @@ test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', 
   await see(phone.screen('vexa_common_confirm'), '以代理出价用户优先')
   await tap(phone.screen('vexa_common_confirm'), '确定')
   await proposes(page, 1400)
+  // A price that has just come is asked about.
+  await phone.host.waitForTimeout(1250)
   await press(page, /^出价竞拍/)
   await isClosed(BID_PAGE)
   await see(lotPage, '(您)')
