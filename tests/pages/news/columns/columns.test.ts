@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { REVIEW_TIME } from '../../../../sample/news/columns/columns'
 import { newsOf, sampleNews } from '../../../../sample/news/news'
 import { eventually, startPhone } from '../../phone'
-import { choosePicture, closed } from '../steps'
+import { holdBack } from '../../steps'
+import { choosePicture, closed, pullDown } from '../steps'
 
 test('a fancier applies for a column, posts an article and edits the profile', async () => {
   const phone = await startPhone({ as: '10026001', start: 'vexa_my_center_main' })
@@ -85,7 +86,14 @@ test('a reader reaches a column from an article and follows it, also after a fai
   await column.getByRole('button', { name: '关注' }).click()
   await phone.toast('操作失败')
   phone.sample.answer(/follow-author/)
+  // An answer that comes while he follows is older than that.
+  phone.sample.delay(/^culture-author-detail/, 1000)
+  await pullDown(column)
+  phone.sample.delay(/follow-author/, 1000)
+  const renew = holdBack(phone, /^culture-author-detail/)
   await column.getByRole('button', { name: '关注', exact: true }).click()
+  await column.getByText('已关注').waitFor()
+  renew()
   await eventually(followers).toBe(before + 1)
 
   await column.locator('.writer-avatar').click()
