@@ -2,7 +2,7 @@ import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } fro
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { keepScreenOn } from './devices/wake_lock'
-import { lookUnderFinger, stopSecondTaps } from './second_taps'
+import { LATE, lookUnderFinger, stopSecondTaps } from './second_taps'
 
 type Handler = (detail: any) => void
 
@@ -253,6 +253,8 @@ export class Windows {
   private expected: string[] = []
   private spareTimer?: ReturnType<typeof setTimeout>
   private hasSlid = false
+  /** When a page has last held the back key, and what was open then. */
+  private held: { time: number; windows: PhoneWindow[] } = { time: 0, windows: [] }
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   /** Those that neither a window nor a question lies over. */
@@ -275,6 +277,7 @@ export class Windows {
 
   listenToTaps(view: Window) {
     stopSecondTaps(view, () => this.list.some(({ onShow, shown, arrived }) => onShow || (shown && !arrived)))
+    view.addEventListener('pointerdown', () => (this.held.time = 0), true)
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
@@ -446,15 +449,18 @@ export class Windows {
   private leaveTopWindow() {
     // The user doesn't wait for a page that is still loading.
     const coming = this.stack.findLast((window) => window.onShow)
-    if (coming) return coming.close()
-    const top = this.topWindow()
-    if (top) this.leave(top)
+    const top = coming ?? this.topWindow()
+    // Whoever waits in vain presses on, and hasn't seen the page that comes meanwhile.
+    if (!top || (Date.now() - this.held.time < LATE && !this.held.windows.includes(top))) return
+    if (coming) coming.close()
+    else this.leave(top)
   }
 
   /** The window's own handlers come first: its newest child's, then its own; else it closes. */
   leave(window: PhoneWindow) {
     for (const member of window.family.filter((other) => other.visible).reverse()) {
-      for (const handler of [...member.backHandlers].reverse()) if (guarded(handler) === true) return
+      for (const handler of [...member.backHandlers].reverse())
+        if (guarded(handler) === true) return void (this.held = { time: Date.now(), windows: [...this.list] })
     }
     if (this.stack.filter((other) => other.shown).length < 2) return
     // Whoever comes back from a page often opens the next one of its kind.
