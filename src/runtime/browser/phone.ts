@@ -9,7 +9,7 @@ import { mediaFor } from './devices/media'
 import { setOrientation } from './devices/orientation'
 import type { Outside } from './outside'
 import { pluginFor, tagsFor } from './plugin'
-import { lookOnceDrawn } from './second_taps'
+import { contentChanged } from './second_taps'
 import { scannerFor } from './devices/scanner'
 import { openSecrets, openStore } from './stores/storage'
 import { chooseVersion, keepDeployed, running } from './versions'
@@ -107,7 +107,7 @@ export class Phone {
       back: () => window.closed || windows.leave(window.root),
       onClose: (handler) => window.whenClosed(handler),
       keepScreenOn: (on) => keepScreenOn(window, on && !window.closed),
-      contentChanged: lookOnceDrawn,
+      contentChanged,
       async carryOut(address, request, note) {
         const send = async () => {
           const response = await fetch(address, request)

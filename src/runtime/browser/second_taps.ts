@@ -78,8 +78,9 @@ export function lookUnderFinger() {
   last.until = Math.max(now + DOUBLE_TAP, isNew ? last.time + LATE : 0)
 }
 
-/** For what a page may only be about to draw. The next tap can be quicker than a timer. */
-export function lookOnceDrawn() {
+/** Also for what a page is only about to draw. The next tap can be quicker than a timer. */
+export function contentChanged() {
+  lookUnderFinger()
   isLookDue = true
   setTimeout(lookUnderFinger)
 }

@@ -253,8 +253,8 @@ export class Windows {
   private expected: string[] = []
   private spareTimer?: ReturnType<typeof setTimeout>
   private hasSlid = false
-  /** When a page has last held the back key, and what was open then. */
-  private held: { time: number; windows: PhoneWindow[] } = { time: 0, windows: [] }
+  /** Who holds the back key, and until when nobody means another page by it. */
+  private holder?: { window: PhoneWindow; until: number }
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   /** Those that neither a window nor a question lies over. */
@@ -277,7 +277,7 @@ export class Windows {
 
   listenToTaps(view: Window) {
     stopSecondTaps(view, () => this.list.some(({ onShow, shown, arrived }) => onShow || (shown && !arrived)))
-    view.addEventListener('pointerdown', () => (this.held.time = 0), true)
+    view.addEventListener('click', () => (this.holder = undefined), true)
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
@@ -451,7 +451,8 @@ export class Windows {
     const coming = this.stack.findLast((window) => window.onShow)
     const top = coming ?? this.topWindow()
     // Whoever waits in vain presses on, and hasn't seen the page that comes meanwhile.
-    if (!top || (Date.now() - this.held.time < LATE && !this.held.windows.includes(top))) return
+    if (!top || (this.holder && this.holder.window !== top && Date.now() < this.holder.until)) return
+    this.holder = undefined
     if (coming) coming.close()
     else this.leave(top)
   }
@@ -459,8 +460,11 @@ export class Windows {
   /** The window's own handlers come first: its newest child's, then its own; else it closes. */
   leave(window: PhoneWindow) {
     for (const member of window.family.filter((other) => other.visible).reverse()) {
-      for (const handler of [...member.backHandlers].reverse())
-        if (guarded(handler) === true) return void (this.held = { time: Date.now(), windows: [...this.list] })
+      for (const handler of [...member.backHandlers].reverse()) {
+        if (guarded(handler) !== true) continue
+        if (this.topWindow() === window) this.holder = { window, until: Date.now() + LATE }
+        return
+      }
     }
     if (this.stack.filter((other) => other.shown).length < 2) return
     // Whoever comes back from a page often opens the next one of its kind.

@@ -195,20 +195,24 @@ test('the back key dismisses a dialog before it touches the page', async () => {
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
 
-test('a page that comes while the last one holds the back key is not closed unseen', async () => {
+test('what comes to light while a page holds the back key is not closed unseen', async () => {
   const phone = await startPhone()
   await phone.open('system_set_main')
+  await phone.open('about_list')
   await phone.host.evaluate(() => {
     const { windows } = globalThis.phone
-    windows.topWindow()!.backHandlers.push(() => true)
+    const holder = windows.topWindow()!
+    holder.backHandlers.push(() => true)
+    windows.back()
+    holder.close()
     windows.back()
     windows.create('about_list', 'about_list', {}, {}).show()
     windows.back()
   })
-  const about = phone.screen('about_list')
-  await about.getByRole('heading').first().click()
+  await phone.screen('about_list').getByRole('heading').first().click()
   await phone.back()
-  await eventually(phone.pages).toEqual(['wox_common_error', 'system_set_main'])
+  await phone.back()
+  await eventually(phone.pages).toEqual(['wox_common_error'])
 })
 
 test('on a wide screen a question fills only the phone; it has the focus', async () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { REVIEW_TIME } from '../../../../sample/news/columns/columns'
 import { newsOf, sampleNews } from '../../../../sample/news/news'
 import { eventually, startPhone } from '../../phone'
-import { holdBack } from '../../steps'
+import { holdBack, inHurry } from '../../steps'
 import { choosePicture, closed, pullDown } from '../steps'
 
 test('a fancier applies for a column, posts an article and edits the profile', async () => {
@@ -11,7 +11,14 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   const apply = phone.screen('culture_apply')
   const goOn = () => phone.screen('culture_apply_success').getByText('前往个人专栏').click()
   await apply.getByText('我要申请专栏作家').click()
-  await apply.getByRole('button', { name: '同意' }).click()
+  const agree = (await apply.getByRole('button', { name: '同意' }).boundingBox())!
+  await inHurry(phone.host, async () => {
+    for (const ms of [700, 0]) {
+      await phone.host.mouse.click(agree.x + agree.width / 2, agree.y + agree.height / 2)
+      await phone.host.waitForTimeout(ms)
+    }
+  })
+  expect(phone.sent('culture-apply.html')).toEqual([])
   await apply.getByRole('textbox').fill('<b>写&画</b>')
   await apply.getByText('确定').click()
   await goOn()
