@@ -462,7 +462,9 @@ export class Windows {
     for (const member of window.family.filter((other) => other.visible).reverse()) {
       for (const handler of [...member.backHandlers].reverse()) {
         if (guarded(handler) !== true) continue
-        if (this.topWindow() === window) this.holder = { window, until: Date.now() + LATE }
+        const until = Date.now() + LATE
+        // Some close themselves a moment later.
+        setTimeout(() => this.topWindow() === window && (this.holder = { window, until }), 100)
         return
       }
     }

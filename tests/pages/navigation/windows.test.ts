@@ -199,11 +199,12 @@ test('what comes to light while a page holds the back key is not closed unseen',
   const phone = await startPhone()
   await phone.open('system_set_main')
   await phone.open('about_list')
-  await phone.host.evaluate(() => {
+  await phone.host.evaluate(async () => {
     const { windows } = globalThis.phone
     const holder = windows.topWindow()!
     holder.backHandlers.push(() => true)
     windows.back()
+    await new Promise((resolve) => setTimeout(resolve, 200))
     holder.close()
     windows.back()
     windows.create('about_list', 'about_list', {}, {}).show()
