@@ -1,7 +1,7 @@
 /** The longest time between the two taps of a double tap, in ms. */
 export const DOUBLE_TAP = 500
 /** So long after a tap, in ms, many tap again because they have seen nothing come of it. */
-export const LATE = 1200
+const LATE = 1200
 /** How far apart they may lie, in px. */
 const SLACK = 20
 

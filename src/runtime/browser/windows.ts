@@ -2,7 +2,7 @@ import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } fro
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { keepScreenOn } from './devices/wake_lock'
-import { LATE, lookUnderFinger, stopSecondTaps } from './second_taps'
+import { lookUnderFinger, stopSecondTaps } from './second_taps'
 
 type Handler = (detail: any) => void
 
@@ -253,8 +253,6 @@ export class Windows {
   private expected: string[] = []
   private spareTimer?: ReturnType<typeof setTimeout>
   private hasSlid = false
-  /** Who holds the back key, and until when nobody means another page by it. */
-  private holder?: { window: PhoneWindow; until: number }
   /** The top-level windows from the bottom to the top of the screen. */
   private stack: PhoneWindow[] = []
   /** Those that neither a window nor a question lies over. */
@@ -277,7 +275,6 @@ export class Windows {
 
   listenToTaps(view: Window) {
     stopSecondTaps(view, () => this.list.some(({ onShow, shown, arrived }) => onShow || (shown && !arrived)))
-    view.addEventListener('click', () => (this.holder = undefined), true)
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
@@ -449,24 +446,15 @@ export class Windows {
   private leaveTopWindow() {
     // The user doesn't wait for a page that is still loading.
     const coming = this.stack.findLast((window) => window.onShow)
-    const top = coming ?? this.topWindow()
-    // Whoever waits in vain presses on, and hasn't seen the page that comes meanwhile.
-    if (!top || (this.holder && this.holder.window !== top && Date.now() < this.holder.until)) return
-    this.holder = undefined
-    if (coming) coming.close()
-    else this.leave(top)
+    if (coming) return coming.close()
+    const top = this.topWindow()
+    if (top) this.leave(top)
   }
 
   /** The window's own handlers come first: its newest child's, then its own; else it closes. */
   leave(window: PhoneWindow) {
     for (const member of window.family.filter((other) => other.visible).reverse()) {
-      for (const handler of [...member.backHandlers].reverse()) {
-        if (guarded(handler) !== true) continue
-        const until = Date.now() + LATE
-        // Some close themselves a moment later.
-        setTimeout(() => this.topWindow() === window && (this.holder = { window, until }), 100)
-        return
-      }
+      for (const handler of [...member.backHandlers].reverse()) if (guarded(handler) === true) return
     }
     if (this.stack.filter((other) => other.shown).length < 2) return
     // Whoever comes back from a page often opens the next one of its kind.

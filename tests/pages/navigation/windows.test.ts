@@ -195,27 +195,6 @@ test('the back key dismisses a dialog before it touches the page', async () => {
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
 
-test('what comes to light while a page holds the back key is not closed unseen', async () => {
-  const phone = await startPhone()
-  await phone.open('system_set_main')
-  await phone.open('about_list')
-  await phone.host.evaluate(async () => {
-    const { windows } = globalThis.phone
-    const holder = windows.topWindow()!
-    holder.backHandlers.push(() => true)
-    windows.back()
-    await new Promise((resolve) => setTimeout(resolve, 200))
-    holder.close()
-    windows.back()
-    windows.create('about_list', 'about_list', {}, {}).show()
-    windows.back()
-  })
-  await phone.screen('about_list').getByRole('heading').first().click()
-  await phone.back()
-  await phone.back()
-  await eventually(phone.pages).toEqual(['wox_common_error'])
-})
-
 test('on a wide screen a question fills only the phone; it has the focus', async () => {
   const phone = await startPhone({ isDesktop: true })
   await phone.host.evaluate(
