@@ -182,6 +182,8 @@ test('the fields of a payment are its own; a free order sends its channel alone;
   void new VexaPaymentLogic()
   setStatus(3)
   await pay({ nChannelId: 3, channelPayExtend: 'x' }, { bodyData: { coupon: ['c'] } })
+  phone.page.fire('WindowCovered')
+  await pass(1200)
   await pay({ nChannelId: 2, totalPayAmount: 0 })
   phone.page.fire('ChannelSelectComplete')
   await pass(1000)
@@ -209,7 +211,13 @@ test('an order that was paid unheard is reported to whoever buys the same next, 
   await buy(next, 'n')
   plusStorageRemoveItem('UserAccountId')
   expect([heard, asked()]).toEqual([[], ['k', 'm', 'n']])
+  // Who leaves the success at once hasn't read it.
+  await buy(next, 'o')
+  phone.page.fire('WindowCovered')
   await buy(next, 'o')
   await buy(engine, 'p')
-  expect([heard, asked()]).toEqual([['paid k'], ['k', 'm', 'n', 'p']])
+  expect([heard, asked()]).toEqual([
+    ['paid k', 'paid k'],
+    ['k', 'm', 'n', 'p'],
+  ])
 })

@@ -181,7 +181,8 @@ export class VexaPaymentLogic {
     const { paySuccess, payFail, payComplete } = this.options
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
-        endOrder(orderKey)
+        // Whoever is back at once has read nothing of it: the next try tells him again.
+        setTimeout(() => runtime.window.onTop || endOrder(orderKey), 1200)
         void this.tellOfChange()
         paySuccess?.({
           orderKey: orderInfo.order_key ?? orderKey,
