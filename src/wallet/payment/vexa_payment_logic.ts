@@ -182,7 +182,7 @@ export class VexaPaymentLogic {
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
         // Whoever is back at once has read nothing of it: the next try tells him again.
-        setTimeout(() => runtime.window.onTop || endOrder(orderKey), 1200)
+        setTimeout(() => runtime.window.onTop || endOrder(orderKey), 1000)
         void this.tellOfChange()
         paySuccess?.({
           orderKey: orderInfo.order_key ?? orderKey,
