@@ -1,7 +1,7 @@
 import { get, post } from '@/core/server'
 import { openPage } from '@/navigation/openers/common'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
-import { endOrder, keepOrder, lastOrderFor } from '@/wallet/payment/last_orders'
+import { keepOrder, lastOrderFor } from '@/wallet/payment/last_orders'
 import { readOrderState } from '@/wallet/payment/order_state'
 import { OrderPayStatus } from '@/wallet/payment/payment_records'
 import { agreesToPayAnother } from '@/wallet/payment/payment_run'
@@ -40,10 +40,7 @@ export function useCheckout({ unique_key: productKey, title }: DnaProduct, onRef
       const state = await readOrderState(last)
       if (!state) return
       const { paid, waiting } = OrderPayStatus
-      if (state.status === paid) {
-        endOrder(last)
-        return OpenCommonPaymentSuccess({ orderInfo: state })
-      }
+      if (state.status === paid) return OpenCommonPaymentSuccess({ unique_key: last, orderInfo: state })
       if (state.status === waiting && isPlaced(request)) return pay(last)
       if (state.status === waiting && !(await agreesToPayAnother(last))) return
     }

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
+import { endOrder } from '../payment/last_orders'
 import { orderOnce, payAmountTip, type PaymentData } from './checkout_records'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -32,7 +33,10 @@ test('buying the same again leads to the last order while that waits, and to a n
     await orderOnce('texts', {
       place: async () => ({ unique_key, pay_amount: 45 }),
       pay: (order: PaymentData) => heard.push(`${order.unique_key} ${order.pay_amount}`),
-      onPaid: (key) => heard.push(`${key} is paid`),
+      onPaid(key) {
+        endOrder(key)
+        heard.push(`${key} is paid`)
+      },
     })
   }
   await buy('a')

@@ -3,7 +3,7 @@ import { addMoney, moneyText, subtractMoney, type Amount } from '@/core/money'
 import { post } from '@/core/server'
 import { isHere } from '@/navigation/openers/common'
 import { amountDue, isUseDcoin } from '../payment/channel_choice'
-import { endOrder, keepOrder, lastOrderFor } from '../payment/last_orders'
+import { keepOrder, lastOrderFor } from '../payment/last_orders'
 import { readOrderState } from '../payment/order_state'
 import { orderChannelPath, OrderPayStatus, type OrderChannelInfo } from '../payment/payment_records'
 
@@ -31,10 +31,7 @@ interface Checkout {
 export async function orderOnce(purchase: string, { place, pay, onPaid }: Checkout) {
   const last = lastOrderFor(purchase)
   const status = last ? (await readOrderState(last))?.status : OrderPayStatus.cancelled
-  if (status === OrderPayStatus.paid) {
-    endOrder(last!)
-    return onPaid(last!)
-  }
+  if (status === OrderPayStatus.paid) return onPaid(last!)
   const order = status === OrderPayStatus.waiting ? await readPaymentData(last!) : status && (await place())
   if (!order) return
   keepOrder(purchase, order.unique_key)

@@ -2,7 +2,6 @@ import { fireRefreshEvent, GetFromData } from '@/core/from_data'
 import { laterWindows, rootWindow } from '@/core/windows'
 import { OpenPaymentSucceedView } from '@/navigation/openers/payment'
 import { runtime } from '@/runtime'
-import { endOrder } from '../payment/last_orders'
 import type { OrderPayState } from '../payment/payment_records'
 
 let isEnded = false
@@ -11,7 +10,6 @@ let isEnded = false
 export function endCheckout(orderKey: string, orderInfo?: OrderPayState) {
   if (isEnded) return
   isEnded = true
-  endOrder(orderKey)
   const from = GetFromData()
   const start = from && runtime.windows.find(from.FromViewId)
   const passed = start ? laterWindows(start) : [rootWindow()]

@@ -16,7 +16,11 @@ declare module '@/core/windows' {
     'wallet/wallet_trade_detail': { TradeID: number | string }
 
     'wallet/exchange_money_index': Return
-    'wallet/exchange_money_suc': Return & { orderInfo?: OrderPayState; paymentInfo?: PaymentInfo }
+    'wallet/exchange_money_suc': Return & {
+      unique_key?: string
+      orderInfo?: OrderPayState
+      paymentInfo?: PaymentInfo
+    }
     'wallet/exchange_help_main': { Cate?: string }
 
     'wallet/withdrawals_index': Return & {

@@ -28,5 +28,8 @@ export const keepOrder = (purchase: string, orderKey: string) =>
   write(Object.entries({ ...read(), [nameOf(purchase)]: { orderKey, time: Date.now() } }))
 
 /** The user has heard that it is paid: the same is bought anew. */
-export const endOrder = (paidKey: string) =>
+export const endOrder = (paidKey?: string) =>
   write(Object.entries(read()).filter(([, { orderKey }]) => orderKey !== paidKey))
+
+/** For the page that says so: whoever leaves it at once has read nothing, and is told again. */
+export const endOrderWhenRead = (paidKey?: string) => setTimeout(() => endOrder(paidKey), 1000)

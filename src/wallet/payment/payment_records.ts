@@ -92,6 +92,8 @@ export interface OrderPayState {
 }
 
 export interface PayResultData {
+  /** The key that it was paid under. */
+  unique_key: string
   orderKey: string
   showLeftAmount: boolean
   orderInfo: OrderPayState

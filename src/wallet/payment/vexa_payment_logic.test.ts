@@ -6,6 +6,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
 import type { ChannelSelection } from './payment_records'
 import { RESULT_UNKNOWN } from './payment_run'
+import { endOrder } from './last_orders'
 import { VexaPaymentLogic, type PaymentOptions } from './vexa_payment_logic'
 
 // As released: a debug build alerts every failure.
@@ -182,8 +183,7 @@ test('the fields of a payment are its own; a free order sends its channel alone;
   void new VexaPaymentLogic()
   setStatus(3)
   await pay({ nChannelId: 3, channelPayExtend: 'x' }, { bodyData: { coupon: ['c'] } })
-  phone.page.fire('WindowCovered')
-  await pass(1200)
+  endOrder('k')
   await pay({ nChannelId: 2, totalPayAmount: 0 })
   phone.page.fire('ChannelSelectComplete')
   await pass(1000)
@@ -211,10 +211,10 @@ test('an order that was paid unheard is reported to whoever buys the same next, 
   await buy(next, 'n')
   plusStorageRemoveItem('UserAccountId')
   expect([heard, asked()]).toEqual([[], ['k', 'm', 'n']])
-  // Who leaves the success at once hasn't read it.
+  // Until he has read it.
   await buy(next, 'o')
-  phone.page.fire('WindowCovered')
   await buy(next, 'o')
+  endOrder('k')
   await buy(engine, 'p')
   expect([heard, asked()]).toEqual([
     ['paid k', 'paid k'],

@@ -9,7 +9,7 @@ import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { promiseTimeout, useDebounceFn } from '@vueuse/core'
 import { ref, watch } from 'vue'
 import { showCardFailure } from '../banks/card_failure'
-import { endOrder, keepOrder, lastOrderFor } from './last_orders'
+import { keepOrder, lastOrderFor } from './last_orders'
 import {
   orderChannelPath,
   OrderPayStatus,
@@ -181,10 +181,9 @@ export class VexaPaymentLogic {
     const { paySuccess, payFail, payComplete } = this.options
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
-        // Whoever is back at once has read nothing of it: the next try tells him again.
-        setTimeout(() => runtime.window.onTop || endOrder(orderKey), 1000)
         void this.tellOfChange()
         paySuccess?.({
+          unique_key: orderKey,
           orderKey: orderInfo.order_key ?? orderKey,
           showLeftAmount: nChannelId === PaymentChannelId.account || bSelectBalance,
           orderInfo,

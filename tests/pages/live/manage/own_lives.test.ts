@@ -29,6 +29,14 @@ const row = (page: FrameLocator, label: string) =>
 const storedTexts = ({ host }: TestPhone) =>
   host.evaluate(() => JSON.stringify([localStorage, sessionStorage]))
 
+/** Goes back in the moment that the receipt is there. */
+async function leaveReceipt() {
+  const { windows } = globalThis.phone
+  while (!windows.topWindow()?.id.startsWith('order_payment_success'))
+    await new Promise((done) => setTimeout(done, 10))
+  windows.back()
+}
+
 async function startAccepted(minutes = 0) {
   const phone = await startPhone({ as: fancier })
   applicantOf(userOf(phone)).review = { review: true, status: 1 }
@@ -133,13 +141,19 @@ test('a live needs time, which comes with the payment; the list is then next bel
   await tap(checkout, '微信')
   expect(studio.seconds).toBe(0)
   await tap(checkout, '确认支付')
+  const isLeft = phone.host.evaluate(leaveReceipt)
   await answerPayer(phone, '85.00')
-  expect(phone.sent('live-timer.html')).toHaveLength(1)
+  await isLeft
+  // The receipt was gone before it could be read.
+  await tap(list, '购买')
+  await tap(packages, '300分钟套餐')
+  await tap(packages, '购买')
   await eventually(async () => (await phone.pages()).slice(1)).toEqual([
     LIST,
     'live_manage/match_live_list_sub',
     'mall/order/order_payment_success',
   ])
+  expect(phone.sent('live-timer.html')).toHaveLength(1)
   await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
   await see(list, '300分钟')
   await tap(list, '消费明细')
