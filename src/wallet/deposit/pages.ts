@@ -1,5 +1,6 @@
 import type { FromData } from '@/core/from_data'
-import type { OrderPayState, PaymentInfo } from '../payment/payment_records'
+import type { PaidExtras } from '../payment/pages'
+import type { PaymentInfo } from '../payment/payment_records'
 
 type NoExtras = Record<never, never>
 type Return = { FromData?: FromData | null }
@@ -16,11 +17,7 @@ declare module '@/core/windows' {
     'wallet/wallet_trade_detail': { TradeID: number | string }
 
     'wallet/exchange_money_index': Return
-    'wallet/exchange_money_suc': Return & {
-      unique_key?: string
-      orderInfo?: OrderPayState
-      paymentInfo?: PaymentInfo
-    }
+    'wallet/exchange_money_suc': PaidExtras & { paymentInfo?: PaymentInfo }
     'wallet/exchange_help_main': { Cate?: string }
 
     'wallet/withdrawals_index': Return & {

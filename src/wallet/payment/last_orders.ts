@@ -31,5 +31,9 @@ export const keepOrder = (purchase: string, orderKey: string) =>
 export const endOrder = (paidKey?: string) =>
   write(Object.entries(read()).filter(([, { orderKey }]) => orderKey !== paidKey))
 
-/** For the page that says so: whoever leaves it at once has read nothing, and is told again. */
-export const endOrderWhenRead = (paidKey?: string) => setTimeout(() => endOrder(paidKey), 1000)
+/** For the page that says so: whoever presses the back key at once has read nothing, and is told again. */
+export function endOrderWhenRead(paidKey?: string) {
+  const end = () => endOrder(paidKey)
+  setTimeout(end, 1000)
+  addEventListener('click', end, { capture: true, once: true })
+}

@@ -37,9 +37,6 @@ test('from the home page a top-up goes through every kind of payer, and every pa
     await tap(channels, '确认支付')
     await answerPayer(phone, '10.00')
     if (asks) await answerDialog(phone, '是否已完成支付？')
-    await see(phone.screen('wallet/exchange_money_suc'), '继续交纳保证金')
-    // The time to read it.
-    await phone.host.waitForTimeout(1000)
     await tap(phone.screen('wallet/exchange_money_suc'), '继续交纳保证金')
     await see(form, `￥${balance}`)
   }
