@@ -31,9 +31,13 @@ export const keepOrder = (purchase: string, orderKey: string) =>
 export const endOrder = (paidKey?: string) =>
   write(Object.entries(read()).filter(([, { orderKey }]) => orderKey !== paidKey))
 
-/** For the page that says so: whoever presses the back key at once has read nothing, and is told again. */
+/** For the page that says so: whoever goes back at once, past its own buttons, has read nothing, and is told again. */
 export function endOrderWhenRead(paidKey?: string) {
   const end = () => endOrder(paidKey)
   setTimeout(end, 1000)
-  addEventListener('click', end, { capture: true, once: true })
+  document.addEventListener(
+    'click',
+    ({ target }) => (target as Element).closest('.van-button') && end(),
+    true,
+  )
 }
