@@ -259,7 +259,7 @@ test.each(['waits in vain', 'leaves'])(
   },
 )
 
-test('credit is returned from the account; an outage is told, and leaving early shows the new balance', async () => {
+test('credit is returned from the account, and not again before it is booked; an outage is told', async () => {
   const phone = await startPhone({ as: fancier })
   lend(phone.sample, userOf(phone))
   const deposit = await phone.open('wallet_balance')
@@ -273,6 +273,13 @@ test('credit is returned from the account; an outage is told, and leaving early 
   await see(phone.screen('credit_limit/credit_limit_repay_success'), OFFLINE)
   await phone.back()
   await see(deposit, '2680.50')
+
+  // As while the return isn't booked yet.
+  lend(phone.sample, userOf(phone))
+  await phone.open('credit_limit/credit_limit_repay_payment')
+  await see(phone.screen('credit_limit/credit_limit_repay_payment'), '我的账户')
+  await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '确认支付')
+  await see(phone.screen('credit_limit/credit_limit_repay_success'), '归还信用额度中')
 })
 
 test('credit is not called returned when the balance has shrunk and covers only a part', async () => {
