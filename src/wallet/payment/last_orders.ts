@@ -27,7 +27,7 @@ export function lastOrderFor(purchase: string) {
 export const keepOrder = (purchase: string, orderKey: string) =>
   write(Object.entries({ ...read(), [nameOf(purchase)]: { orderKey, time: Date.now() } }))
 
-/** The user has heard that it is paid: the same is bought anew. */
+/** From now on the same is bought anew. */
 export const endOrder = (paidKey?: string) =>
   write(Object.entries(read()).filter(([, { orderKey }]) => orderKey !== paidKey))
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { lend } from '../../../sample/wallet/credit'
 import { DAY } from '../../../sample/kit'
@@ -269,17 +269,18 @@ test('credit is returned from the account, and not again before it is booked; an
   await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '确认支付')
   await tap(phone.screen('payment/pay_password_verify_sub'), '使用支付密码')
   phone.sample.lose('credit-repayment.html', 100)
+  const bookings = vi.spyOn(phone.sample.clock, 'after').mockReturnValue(() => {})
   await typeKeys(phone.screen('payment/pay_password_verify_sub'), PAY_PASSWORD)
   await see(phone.screen('credit_limit/credit_limit_repay_success'), OFFLINE)
   await phone.back()
   await see(deposit, '2680.50')
 
-  // As while the return isn't booked yet.
-  lend(phone.sample, userOf(phone))
+  book(phone.sample, userOf(phone), 500000, '保证金充值')
   await phone.open('credit_limit/credit_limit_repay_payment')
   await see(phone.screen('credit_limit/credit_limit_repay_payment'), '我的账户')
   await tap(phone.screen('credit_limit/credit_limit_repay_payment'), '确认支付')
   await see(phone.screen('credit_limit/credit_limit_repay_success'), '归还信用额度中')
+  expect(bookings).toHaveBeenCalledOnce()
 })
 
 test('credit is not called returned when the balance has shrunk and covers only a part', async () => {
