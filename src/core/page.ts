@@ -43,6 +43,7 @@ function draw(page: Component, Failure: Component) {
   document.addEventListener('keydown', pressByKey)
   document.addEventListener('keydown', letScroll)
   document.addEventListener('focusout', bringSliderBack)
+  for (const type of ['change', 'click', 'keydown']) document.addEventListener(type, dropBlanks, true)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
     reportError(error)
@@ -85,6 +86,18 @@ function pressByKey(event: KeyboardEvent) {
     const next = { ArrowLeft: target.previousElementSibling, ArrowRight: target.nextElementSibling }[key]
     if (next instanceof HTMLElement) next.focus()
   }
+}
+
+/** Keyboards, chats and clipboards put blanks around what is typed: they go before it is used. */
+function dropBlanks({ type, target, key, isComposing }: Event & Partial<KeyboardEvent>) {
+  const field = type === 'change' ? target : document.activeElement
+  const isInUse = type === 'click' ? target === field : type === 'keydown' && (key !== 'Enter' || isComposing)
+  if (isInUse || !(field instanceof HTMLInputElement) || /password/.test(field.type + field.autocomplete))
+    return
+  const text = field.value.trim()
+  if (text === field.value) return
+  field.value = text
+  field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 /** Not every browser lets keys reach what only scrolls. A list has too many rows to look into them at each key. */

@@ -260,11 +260,11 @@ export function encodeForm(body: HttpBody = null): string {
 /** Queued addresses that haven't answered in time: on a slow line, a retry needs more. */
 const lateAddresses = new Set<string>()
 
-function patienceFor(url: string, { method, timeout, queued }: Exchange) {
+function patienceFor(url: string, { method, timeout, queued, changes, body }: Exchange) {
   if (!queued && timeout) return timeout
-  // What the server may already be carrying out is not reported as failed after three seconds.
-  if (method === 'POST') return 60000
-  return queued && !lateAddresses.has(url) ? 3000 : 20000
+  if (method !== 'POST') return queued && !lateAddresses.has(url) ? 3000 : 20000
+  // A picture can travel as text: a weak line takes ten characters in a ms.
+  return (changes || body instanceof FormData ? 60000 : 20000) + JSON.stringify(body ?? '').length / 10
 }
 
 /** Those who wait for their turn. */

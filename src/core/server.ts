@@ -16,6 +16,7 @@ import {
   type ServerAnswer,
 } from './request'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR, VEXA_WAITING_TEXT } from './settings'
+import { shallowRef } from 'vue'
 
 export type Reply<Data = unknown> = { ok: true; code: 0; data: Data } | Failure
 
@@ -87,6 +88,9 @@ export interface WholeRequest<Data = unknown> extends RequestOptions {
   expect?: DataForm<Data>
 }
 
+/** What the server has refused last. */
+export const refused = shallowRef<WholeRequest<any>>({})
+
 /** For shared code, which gets the method as data. */
 export async function request<Data = unknown>(
   path: string,
@@ -104,6 +108,7 @@ export async function request<Data = unknown>(
   if (isRepeat && options.doneCodes!.includes(answer.code) && (await (options.isDone?.() ?? true)))
     return { ok: true, code: 0, data: null as Data }
   const reply = replyOf(answer, expect)
+  if (!reply.ok && reply.kind === 'refused') refused.value = options
   if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply
 }

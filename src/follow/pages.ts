@@ -1,5 +1,3 @@
-export {}
-
 type NoExtras = Record<never, never>
 
 declare module '@/core/windows' {

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     guess_activity_list_main: Record<never, never>

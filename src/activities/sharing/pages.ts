@@ -19,5 +19,3 @@ declare module '@/core/windows' {
     vexa_share_rankinglist_sub: Record<never, never>
   }
 }
-
-export {}

@@ -9,5 +9,3 @@ declare module '@/core/windows' {
     SubmitMail: void
   }
 }
-
-export {}

@@ -17,5 +17,3 @@ declare module '@/core/windows' {
     RefreshAssocMemApprovalList: { AccountId: string }
   }
 }
-
-export {}

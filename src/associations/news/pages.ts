@@ -19,5 +19,3 @@ declare module '@/core/windows' {
     UpdateAssociationName: { AssocName?: string; AssocState?: number | string }
   }
 }
-
-export {}

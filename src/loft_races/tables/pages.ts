@@ -1,5 +1,3 @@
-export {}
-
 type Key = { unique_key: string }
 type NoExtras = Record<never, never>
 

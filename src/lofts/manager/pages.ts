@@ -13,5 +13,3 @@ declare module '@/core/windows' {
     vexa_loftissue_sub: NoExtras
   }
 }
-
-export {}

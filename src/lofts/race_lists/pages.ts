@@ -13,5 +13,3 @@ declare module '@/core/windows' {
     allRegion: { stateDeta: string; StateText: string }
   }
 }
-
-export {}

@@ -11,5 +11,3 @@ declare module '@/core/windows' {
     ClickTrainingResultSearchBut: { Keyword: string }
   }
 }
-
-export {}

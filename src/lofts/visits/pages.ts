@@ -12,5 +12,3 @@ declare module '@/core/windows' {
     ClickVisitSearchBut: { Keyword: string }
   }
 }
-
-export {}

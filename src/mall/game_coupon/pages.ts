@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     'mall/game_coupon/my_game_coupon_list': Record<never, never>

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     pigeon_barcode_register_main: Record<never, never>

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     vexa_match_list_main: Record<never, never>

@@ -1,7 +1,5 @@
 type OfOwner = { AccountId: string }
 
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     pigeon_user_details: OfOwner

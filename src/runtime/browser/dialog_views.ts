@@ -10,8 +10,11 @@ const layer = document.createElement('div')
 layer.className = 'dialogs'
 document.getElementById('phone')!.append(layer)
 
+let toasts = 0
+
+/** The kit begins the time of the same words anew only with another duration. */
 export const toast = (message: string) =>
-  void showToast({ message, wordBreak: 'break-all', duration: 2200, teleport: layer })
+  void showToast({ message, wordBreak: 'break-all', duration: 2200 + (toasts++ % 2), teleport: layer })
 
 /** What dismisses each open question, the newest last. */
 const open: (() => void)[] = []

@@ -1,7 +1,5 @@
-/** The longest time between the two taps of a double tap, in ms. */
-export const DOUBLE_TAP = 500
-/** So long after a tap, in ms, many tap again because they have seen nothing come of it. */
-const LATE = 1200
+import { DOUBLE_TAP } from '../taps'
+
 /** How far apart they may lie, in px. */
 const SLACK = 20
 
@@ -72,10 +70,7 @@ export function lookUnderFinger() {
   const isUnpainted = met.control?.contains(last.seen.control?.parentNode ?? null)
   if (isUnpainted || isSame(met, last.seen)) return
   last.seen = met
-  // Who goes back page by page, or deletes row by row, is quicker.
-  const isNew = met.state !== last.state
-  const now = timeOf(new Event('look'), window)
-  last.until = Math.max(now + DOUBLE_TAP, isNew ? last.time + LATE : 0)
+  last.until = timeOf(new Event('look'), window) + DOUBLE_TAP
 }
 
 /** Also for what a page is only about to draw. The next tap can be quicker than a timer. */
@@ -136,10 +131,7 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
       }
       pressed = undefined
     }
-    if (!goesAstray) return
-    // Who taps on still waits for what comes next.
-    if (last) last.time = timeOf(event, view)
-    drop(event)
+    if (goesAstray) drop(event)
   }
 
   view.addEventListener('pointerdown', onPress, true)

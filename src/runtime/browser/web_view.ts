@@ -1,5 +1,5 @@
 import type { Animation, WebPageEvents, WindowStyle } from '../types'
-import { DOUBLE_TAP } from './second_taps'
+import { DOUBLE_TAP } from '../taps'
 import { PhoneWindow, type Windows } from './windows'
 
 export const isWebAddress = (address: string) =>

@@ -54,15 +54,27 @@ export function useVerification(options: VerificationOptions) {
     countRefusal,
   })
 
+  const endErrors = () => Object.assign(state, { bSmsCodeError: false, bShowPayCodeError: false })
+
   function changeMode(byPassword: boolean) {
-    Object.assign(state, { byPassword, bSmsCodeError: false, bShowPayCodeError: false })
+    state.byPassword = byPassword
+    endErrors()
     state.clear()
+  }
+
+  function succeed(data: unknown) {
+    endErrors()
+    onSuccess(data)
   }
 
   async function askForCode() {
     if (isAsking || state.codeButton.disabled) return
     isAsking = true
-    if ((await post(smsPath(), null, { changes: false })).ok) state.codeButton.start()
+    state.clear()
+    if ((await post(smsPath(), null, { changes: false })).ok) {
+      state.codeButton.start()
+      endErrors()
+    }
     isAsking = false
   }
 
@@ -77,7 +89,7 @@ export function useVerification(options: VerificationOptions) {
     const reply = await spend(...request(proof), { onFail })
     state.sending = false
     if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
-    if (reply.ok) onSuccess(reply.data)
+    if (reply.ok) succeed(reply.data)
   }
 
   /** For a user who gives up after a lost answer: true when the request had gone through, and is reported. */
@@ -86,7 +98,7 @@ export function useVerification(options: VerificationOptions) {
     state.sending = true
     const wasDone = Boolean(await isDone({ silent: true, waiting: true }))
     state.sending = false
-    if (wasDone) onSuccess(null)
+    if (wasDone) succeed(null)
     return wasDone
   }
 
@@ -100,7 +112,10 @@ export function useVerification(options: VerificationOptions) {
     return true
   }
 
-  runtime.on('ChangePayPasswordSuccess', () => rerequestAccountData(state.checkPassword))
+  runtime.on('ChangePayPasswordSuccess', () => {
+    endErrors()
+    rerequestAccountData(state.checkPassword)
+  })
   runtime.on('WindowOnTop', state.checkPassword)
   return state
 }

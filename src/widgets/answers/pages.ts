@@ -3,4 +3,3 @@ declare module '@/core/windows' {
     login_ended: Record<never, never>
   }
 }
-export {}

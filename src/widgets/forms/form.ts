@@ -1,7 +1,8 @@
 import { encodeForm, type HttpBody } from '@/core/request'
-import { post, type Expecting, type Reply, type RequestOptions } from '@/core/server'
+import { post, refused, type Expecting, type Reply, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
-import { computed, onMounted, ref } from 'vue'
+import { DOUBLE_TAP } from '@/runtime/taps'
+import { computed, onMounted, ref, watch, type Ref } from 'vue'
 
 const holds = new Set<[failed: true, text: string]>()
 
@@ -19,11 +20,23 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
   return !failure
 }
 
-/** The app doesn't start anew over what the user has typed. */
-export const keepTyped = () =>
-  onMounted(() => document.addEventListener('input', () => (runtime.window.busy = true)))
+/** Of pickers, chips and boxes. */
+const CHOICES = '.van-picker__confirm, .choice-chip, [role=radio], [role=checkbox]'
 
-const DOUBLE_TAP = 500
+/** The app doesn't start anew over what the user has typed or chosen. */
+export const keepTyped = () =>
+  onMounted(() => {
+    document.addEventListener('input', () => (runtime.window.busy = true))
+    document.addEventListener('click', ({ target }) => {
+      if ((target as Element).closest(CHOICES)) runtime.window.busy = true
+    })
+  })
+
+/** A code is good for one try: it goes with the refusal of what it was sent with. */
+export const emptyWhenRefused = (code: Ref<string>) =>
+  watch(refused, ({ body }) => {
+    if ([...new URLSearchParams(encodeForm(body)).values()].includes(code.value)) code.value = ''
+  })
 
 /** `run` for a button that stays as it is: the same again only once it has ended, and not by a double tap's second tap. */
 export function oncePerTap<Given extends unknown[], Result>(run: (...given: Given) => Promise<Result>) {

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageEvents {
     RefreshComponentData: void

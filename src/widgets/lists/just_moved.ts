@@ -1,18 +1,13 @@
+import { DOUBLE_TAP } from '@/runtime/taps'
 import { watch } from 'vue'
 import type { PagedList } from './paged_list'
 
 /** Tells whether rows have come to other places within half a second: nobody means what is under his finger since then. */
 export function useJustMoved<Item>(list: PagedList<Item>) {
   let movedAt = -Infinity
-  let missedAt = -Infinity
   const order = () => list.items.value.map(list.keyOf).join()
   watch(order, (now, before) => {
     if (now && !now.startsWith(before)) movedAt = performance.now()
   })
-  return () => {
-    const now = performance.now()
-    if (now < movedAt + 500) missedAt = now
-    // Who has tapped in vain taps there once more.
-    return now < missedAt + 1200
-  }
+  return () => performance.now() < movedAt + DOUBLE_TAP
 }

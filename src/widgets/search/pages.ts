@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageEvents {
     /** From the results at their search frame; the keyword goes into its field. */

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     /** A whole address. Opened with the animation "zoom-fade-out". */

@@ -67,7 +67,7 @@ test('a tap that comes late is not meant for what an answer has brought under th
     await phone.host.mouse.click(x + width / 2, y + height / 2)
   }
   for (const [name, answer, tap] of [
-    ['申请', 300, 1000],
+    ['申请', 300, 600],
     ['撤回', 900, 1200],
   ] as const) {
     phone.sample.delay(path, answer)
@@ -76,10 +76,20 @@ test('a tap that comes late is not meant for what an answer has brought under th
   }
   expect(sent()).toEqual(['apply.html', 'apply.html'])
 
+  // Whoever has seen it for half a second means it, whatever became of his last tap.
+  phone.sample.delay(path, 300, 5)
+  await inHurry(phone.host, async () => {
+    await tapTwice('申请', 1000)
+    await pause(1000)
+    await tapTwice('放飞', 1000)
+  })
+  await eventually(sent).toEqual([...Array(4).fill('apply.html'), 'step.html', 'step.html'])
+  phone.sample.requests.length = 0
+
   phone.sample.delay(path, 700, 20)
   // What is still the same counts at once, and so does what has lain there for a while.
   await inHurry(phone.host, () => tapTwice('下一羽', 900))
-  await eventually(sent).toEqual(['apply.html', 'apply.html', 'step.html', 'step.html'])
+  await eventually(sent).toEqual(['step.html', 'step.html'])
   // A finger may come down just beside its button.
   const next = (await page.getByRole('button', { name: '下一羽' }).boundingBox())!
   await inHurry(phone.host, async () => {
@@ -88,7 +98,7 @@ test('a tap that comes late is not meant for what an answer has brought under th
       await pause(ms)
     }
   })
-  await eventually(sent).toHaveLength(6)
+  await eventually(sent).toHaveLength(4)
   // What has changed by the tap itself is no news when the answer comes.
   await inHurry(phone.host, () => tapTwice('只看本省', 900))
   await page.getByRole('button', { name: '只看本省', pressed: false }).waitFor()
@@ -116,7 +126,7 @@ test('nor for what a closing question has uncovered', async () => {
     await pause(400)
     const { x, y, width, height } = (await button.boundingBox())!
     await inHurry(phone.host, async () => {
-      for (const ms of [800, 0]) {
+      for (const ms of [500, 0]) {
         await phone.host.mouse.click(x + width / 2, y + height / 2)
         await pause(ms)
       }
@@ -147,12 +157,16 @@ test('nor for a page that slides in, however late it comes', async () => {
   await inHurry(phone.host, async () => {
     await tap()
     await phone.host.evaluate(slideIn)
-    // Who taps on doesn't mean what has just arrived either.
-    for (const ms of [1200, 950]) {
+    // Who taps on doesn't mean what has just arrived either, but what has been there for a while.
+    for (const [ms, steps] of [
+      [1200, 1],
+      [600, 1],
+      [700, 2],
+    ] as const) {
       await pause(ms)
       await tap()
+      await pause(50)
+      expect(phone.sent('step.html')).toHaveLength(steps)
     }
   })
-  await pause(300)
-  expect(phone.sent('step.html')).toHaveLength(1)
 })

@@ -109,7 +109,7 @@ test.each([
   },
 )
 
-test('the back key closes a list to pick from and leaves the form; what was typed holds off a new start', async () => {
+test('the back key closes a list to pick from and leaves the form; what was chosen or typed holds off a new start', async () => {
   const phone = await startPhone()
   await phone.open('shop_new_address_main', { FromViewId: 'H5zq8v2tx', RefreshEvent: 'RefreshAddressInfo' })
   const form = phone.screen('shop_new_address_sub')
@@ -119,15 +119,17 @@ test('the back key closes a list to pick from and leaves the form; what was type
   await list.waitFor()
   await phone.back()
   await list.waitFor({ state: 'hidden' })
+  const isBusy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
+  expect(await isBusy()).toBe(false)
   await field.click()
   await list.getByText('天津市信鸽协会').click()
   await list.getByText('确认').click()
   await eventually(() => field.inputValue()).toBe('天津市信鸽协会')
+  expect(await isBusy()).toBe(true)
 
-  const busy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
-  expect(await busy()).toBe(false)
+  await phone.host.evaluate(() => window.phone.windows.list.forEach((page) => (page.busy = false)))
   await form.getByPlaceholder('收货人姓名').fill('老周')
-  expect(await busy()).toBe(true)
+  expect(await isBusy()).toBe(true)
 })
 
 test('a tab opens at the start of its list, and again where the user left it', async () => {

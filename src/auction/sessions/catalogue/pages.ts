@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     'mall/sc_auction_manual_main': { unique_key: string }

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     /** The tab shown first: 1 famous owners, 2 hot lots. */

@@ -1,5 +1,3 @@
-export {}
-
 type Nothing = Record<never, never>
 
 declare module '@/core/windows' {

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     /** The key of the race. */

@@ -1,7 +1,5 @@
 type NoExtras = Record<never, never>
 
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     loft_live_manager_main: NoExtras

@@ -1,5 +1,3 @@
-export {}
-
 declare module '@/core/windows' {
   interface PageExtras {
     /** "auth": the sellers of the famous-pigeon mall. */
