@@ -25,11 +25,7 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
   runtime.onBack(() => isPending)
 
   /** A mistyped code is nothing to ask the bank about: the user reads so, and types another. */
-  const onCodeFail: FailHandler = (code, detail) => {
-    if (!CODE_WRONG.includes(code)) return onFail(code, detail)
-    sms.value = ''
-    return false
-  }
+  const onCodeFail: FailHandler = (code, detail) => !CODE_WRONG.includes(code) && onFail(code, detail)
 
   /** Gives the bank's answer once it has taken the code; no second one is sent after that. */
   async function confirmPayment() {

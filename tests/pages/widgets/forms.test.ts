@@ -145,3 +145,41 @@ test('the keypad takes both keys of two thumbs that overlap', async () => {
   await up()
   await page.getByLabel('已输入2位').waitFor()
 })
+
+test('a code goes with its refusal and when another one comes, and no other refusal takes it away', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  const form = await phone.open('account_security/change_bind_tel_2')
+  const code = form.getByPlaceholder('请输入验证码')
+  await form.getByPlaceholder('请输入新的手机号码').fill('13900009999')
+  await code.fill('9999')
+  phone.sample.answer('user-bindsms.html', { code: 390 })
+  await form.getByText('获取验证码').click()
+  await phone.toast('支付验证码错误')
+  expect(await code.inputValue()).toBe('9999')
+  await form.getByRole('button', { name: '确定' }).click()
+  await eventually(() => code.inputValue()).toBe('')
+
+  const again = await phone.open('account_security/change_bind_tel_2')
+  phone.sample.answer('user-bindsms.html')
+  await again.getByPlaceholder('请输入新的手机号码').fill('13900009999')
+  await again.getByPlaceholder('请输入验证码').fill('99')
+  await again.getByText('获取验证码').click()
+  await eventually(() => again.getByPlaceholder('请输入验证码').inputValue()).toBe('')
+})
+
+test('blanks around what is typed are not sent, and a message told again stays for its whole time', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  const page = await phone.open('personal/change_house_number')
+  const field = page.getByPlaceholder('请输入鸽舍棚号')
+  const save = page.getByRole('button', { name: '保存' })
+  await field.fill('123456789')
+  for (const ms of [1500, 1300]) {
+    await save.click()
+    await phone.toast('鸽舍棚号位数错误')
+    await phone.host.waitForTimeout(ms)
+  }
+  expect(await phone.host.locator('.van-toast:visible').count()).toBe(1)
+  await field.fill(' 12345678 ')
+  await save.click()
+  await eventually(() => phone.sent('member-edit-house.html')).toEqual([{ number: '12345678' }])
+})
