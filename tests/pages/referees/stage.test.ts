@@ -118,8 +118,8 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await eventually(() => hers.getByText('已到场').count()).toBe(2)
   await eventually(second.pages).not.toContain('referee_card/scene_referee_match_register')
   await hers.getByText('监放执裁').click()
-  await second.screen('referee_card/referee_watch_info_edit_sub').getByText('确认提交').waitFor()
-})
+  await answer(second, '需要按照以下顺序提交')
+}, 120000)
 
 test('a drive is recorded through a stretch without network, and asks before it is left', async () => {
   const phone = await startPhone({ as: SECOND, isOwn: true, prepare: (host) => host.clock.install() })
@@ -176,6 +176,8 @@ test('the three duties are filled and corrected, and the completed stage leaves 
     await phone.back()
   }
 
+  await detail.getByText('报到执裁').click()
+  await answer(phone, '需要按照以下顺序提交')
   await detail.getByText('集鸽执裁').click()
   const collect = await enter('collect', '请选择集鸽时间')
   await collect.getByText('添加图片').click()
