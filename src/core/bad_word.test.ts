@@ -1,6 +1,6 @@
 import { phone, runtime } from '../../tests/phone'
 import { beforeEach, expect, test } from 'vitest'
-import { checkBadWord, getBadWordCount, getBadWordJsonDatas } from './bad_word'
+import { checkBadWord, getBadWordCount, getBadWordJsonDatas, illegalText } from './bad_word'
 
 beforeEach(phone.reset)
 
@@ -20,8 +20,14 @@ test.each([
   '性格交流会，路口交通管制',
   '宣传促销，传统销售，支援交流，时时精彩',
   '白鸽痴迷者，现代孕育，预约礼炮，一夜情况良好',
+  '严禁利用赛鸽赌博，违者取消会员资格',
 ])('%s passes', (text) => {
   expect(checkBadWord(text)).toBe(true)
+})
+
+test('a refusal names the word as it was typed', () => {
+  expect(illegalText('短信内容', '你这王 八-蛋')).toBe('短信内容含有非法字符“王 八-蛋”')
+  expect(illegalText('昵称', '飞#鸽')).toBe('昵称含有非法字符')
 })
 
 test('the patterns are built anew for a new version of the list only', () => {

@@ -1,8 +1,8 @@
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
-import { hasEmoji } from './validators'
+import { emojiIn } from './validators'
 
 /** Raise it with every change of the list. */
-const version = 2
+const version = 3
 
 /** A word is also found with one other character between two of its own: mind what that matches by accident. */
 const words = [
@@ -39,7 +39,6 @@ const words = [
   '迷奸',
   '淫荡',
   // Gambling
-  '赌博',
   '赌球',
   '赌马',
   '网上赌场',
@@ -82,7 +81,18 @@ export function getBadWordJsonDatas(): Record<string, string> {
   return patterns
 }
 
+/** The first emoji or banned word, as the text has it. */
+const badWordIn = (text: string) =>
+  emojiIn(text) ??
+  Object.values(getBadWordJsonDatas())
+    .map((pattern) => new RegExp(pattern, 'iu').exec(text)?.[0])
+    .find(Boolean)
+
 /** Whether the text is clean: no emoji and no banned word. */
-export const checkBadWord = (text: string) =>
-  !hasEmoji(text) &&
-  !Object.values(getBadWordJsonDatas()).some((pattern) => new RegExp(pattern, 'iu').test(text))
+export const checkBadWord = (text: string) => !badWordIn(text)
+
+/** What the user reads of a text that isn't clean, or has other characters than it may. */
+export function illegalText(name: string, text: string) {
+  const word = badWordIn(text)
+  return `${name}含有非法字符${word ? `“${word}”` : ''}`
+}

@@ -146,8 +146,8 @@ export const woxPlusReady = (ready: () => void) => void onMounted(ready)
 export function backExitAppConfirm() {
   runtime.onBack(() => {
     if (isAndroidSystem()) {
-      void runtime.dialogs.confirm('您确定退出?', '退出提示', ['是', '否']).then((index) => {
-        if (index === 0) runtime.app.quit()
+      void runtime.dialogs.confirm('您确定退出?', '退出提示', ['否', '是']).then((index) => {
+        if (index === 1) runtime.app.quit()
       })
     }
     return true

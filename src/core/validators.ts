@@ -1,6 +1,6 @@
 import { runtime } from '@/runtime'
 
-export const hasEmoji = (text: string) => /[\u{1f300}-\u{1f64f}]/u.test(text)
+export const emojiIn = (text: string) => /[\u{1f300}-\u{1f64f}]/u.exec(text)?.[0]
 
 /** Whether a text has only the allowed kinds of characters. */
 export function checkTextLimit(
@@ -10,7 +10,7 @@ export function checkTextLimit(
   chinese: boolean,
   special: boolean,
 ): boolean {
-  if (hasEmoji(text)) return false
+  if (emojiIn(text)) return false
   if (!digits && /\d/.test(text)) return false
   if (!letters && /[a-z]/i.test(text)) return false
   if (!chinese && /[\u4e00-\u9fff]/.test(text)) return false

@@ -56,12 +56,15 @@ export const standingOf = ({ serial_number, vote_number }: Detail) => ({
 const linkOf = (text: string | undefined, { url, urlInfo }: Detail) =>
   url ? { text, target: { type: urlInfo?.type, unique_key: urlInfo?.unique_key, url } } : undefined
 
+/** Entries give it as a figure. */
+const prizeMoney = (amount?: Figure) => (Number(amount) ? `${amount}万` : amount)
+
 const organiserSections = (unit: Detail): Section[] => [
   {
     title: '赛事信息',
     link: linkOf('竞赛规程', unit),
     facts: [
-      ['比赛总奖金：', unit.amount],
+      ['比赛总奖金：', prizeMoney(unit.amount)],
       ['执裁单位：', unit.superior],
     ],
   },
@@ -85,9 +88,9 @@ function raceSection(race: Detail, units: string[] = []): Section {
     link: linkOf(race.title, race),
     facts: [
       ['比赛模式：', raceModels.find(({ value }) => value === Number(race.model))?.text],
-      ['预计比赛总奖金：', counted(race.amount, units[0])],
-      ['预计收鸽总羽数：', counted(race.number, units[1])],
-      ['预计参赛人数：', counted(race.people, units[2])],
+      ['预计比赛总奖金：', prizeMoney(race.amount)],
+      ['预计收鸽总羽数：', counted(race.number, units[0])],
+      ['预计参赛人数：', counted(race.people, units[1])],
     ],
   }
 }
@@ -148,7 +151,7 @@ const winnerLayouts: Layouts = {
   race: (race) => ({
     ...named(race.title, race.company),
     ...(Number(race.prize?.vote) === 1
-      ? { ...standingOf(race), sections: [raceSection(race, ['万', '羽', '人'])] }
+      ? { ...standingOf(race), sections: [raceSection(race, ['羽', '人'])] }
       : { sections: [reasonOf(race)] }),
   }),
   goods: (product) => ({

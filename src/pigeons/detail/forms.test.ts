@@ -42,7 +42,7 @@ test.each([
   [{ mother_ring: '1'.repeat(17) }, '母系资料足环号长度超过16个字符'],
   [{ ff_ring: '京1' }, '祖父资料足环号格式错误'],
   [{ mm_info: '鸽'.repeat(51), mm_blood: '鸽'.repeat(500) }, '外祖母资料描述长度超过50个字符'],
-  [{ father_info: '😀', mother_ring: '京' }, '父系资料描述含有非法字符'],
+  [{ father_info: '😀', mother_ring: '京' }, '父系资料描述含有非法字符“😀”'],
 ])('a pedigree is refused: %#', (pedigree, fault) => {
   expect(firstFault(pedigreeChecks(pedigreeForm(pedigreeExtras(pedigree))))).toBe(fault)
 })

@@ -1,4 +1,4 @@
-import { checkBadWord } from '@/core/bad_word'
+import { checkBadWord, illegalText } from '@/core/bad_word'
 import { checkTextLimit } from '@/core/validators'
 import { givenText } from '../dove'
 import { ancestors, type PedigreeExtras } from './pigeon_detail'
@@ -18,7 +18,7 @@ export const pedigreeChecks = (form: PedigreeForm) =>
   form.flatMap(({ label, ring, info }): [failed: boolean, text: string][] => [
     [!checkTextLimit(ring, true, true, false, true), `${label}资料足环号格式错误`],
     [ring.length > 16, `${label}资料足环号长度超过16个字符`],
-    [!checkBadWord(info), `${label}资料描述含有非法字符`],
+    [!checkBadWord(info), illegalText(`${label}资料描述`, info)],
     [info.length > 50, `${label}资料描述长度超过50个字符`],
   ])
 

@@ -1,4 +1,4 @@
-import { checkBadWord } from '@/core/bad_word'
+import { checkBadWord, illegalText } from '@/core/bad_word'
 import { checkTextLimit } from '@/core/validators'
 import type { PageExtras } from '@/core/windows'
 import { givenText, OTHER_FEATHER } from '../dove'
@@ -24,12 +24,12 @@ const isClean = (text: string) => checkBadWord(text) && checkTextLimit(text, tru
 
 export const profileChecks = (form: ProfileForm): [failed: boolean, text: string][] => [
   [!form.name, '请输入昵称'],
-  [!isClean(form.name), '昵称含有非法字符，请重新输入'],
+  [!isClean(form.name), `${illegalText('昵称', form.name)}，请重新输入`],
   [form.name.length > 6, '信鸽昵称最多可以输入6个字符'],
   [form.feather === OTHER_FEATHER && !form.featherOther, '请输入羽色'],
   [form.feather <= 0, '请选择羽色'],
   [form.eye <= 0, '请选择眼砂'],
-  [!isClean(form.bloodline), '血统含有非法字符，请重新输入'],
+  [!isClean(form.bloodline), `${illegalText('血统', form.bloodline)}，请重新输入`],
 ]
 
 export const profileFields = (foot_ring: string, form: ProfileForm) => ({

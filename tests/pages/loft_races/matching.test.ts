@@ -110,6 +110,10 @@ test('a race of another year can be reached once it is matched; names are releas
   await agreeTo(phone, '所有年份')
   await phone.toast('全部解除成功')
   await joined.getByText('暂无我参与的比赛').waitFor()
+  const other = loftRaces.find(({ name }) => name === '2026年秋季决赛')!
+  await joined.getByText('立即匹配').click()
+  await match(phone, '远翔', other.name, '林远翔')
+  await joined.getByText(other.name).waitFor()
 })
 
 test('names that are being released leave the sheet of another race open', async () => {

@@ -113,8 +113,13 @@ test('a table is searched once for a keyword, again after a failure, and each ta
   const searched = phone.sent(path).filter(({ page }) => page === '1')
   expect(searched.map(({ keyword }) => keyword)).toEqual(['', '守田', '守田', '查无此人'])
 
+  // Each tab says what its own rows are.
+  const field = page.getByRole('searchbox')
   await page.getByText('集鸽数据').click()
   await basketed.getByText('10', { exact: true }).waitFor()
+  expect(await field.inputValue()).toBe('')
+  await page.getByText('归巢数据').click()
+  await eventually(() => field.inputValue()).toBe('查无此人')
 })
 
 test('the full-screen table lies on its side, and what it opens stands upright', async () => {

@@ -61,6 +61,9 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await hers.getByText('监放执裁').click()
   await answer(second, '请等待监放裁判录入')
 
+  await his.getByText('集鸽执裁').click()
+  await answer(chief, '请先进行现场登记')
+  expect(await his.getByText('未到场').count()).toBeGreaterThan(1)
   await placePhone(chief, '104.0633,30.6599')
   chief.sample.lose(`referee-race-chiefverify-${GameID}.html`)
   await his.getByText('现场执裁登记').click()
@@ -106,13 +109,17 @@ test('the chief signs in where he is now, and a second referee scans his code an
     .waitFor()
   await second.back()
   await hers.getByText('司放裁判、监放裁判').waitFor()
+  await hers.getByText('监放执裁').click()
+  await answer(second, '请先进行现场登记')
   await hers.getByText('现场执裁登记').click()
   await showCode(second, stageCode(GameID + 1), stageCode(GameID))
   await answer(second, '扫描数据无效')
   await second.screen('referee_card/scene_referee_match_register_suc').getByText('返回').click()
-  await eventually(() => hers.getByLabel('已到场').count()).toBe(2)
+  await eventually(() => hers.getByText('已到场').count()).toBe(2)
   await eventually(second.pages).not.toContain('referee_card/scene_referee_match_register')
-})
+  await hers.getByText('监放执裁').click()
+  await answer(second, '需要按照以下顺序提交')
+}, 120000)
 
 test('a drive is recorded through a stretch without network, and asks before it is left', async () => {
   const phone = await startPhone({ as: SECOND, isOwn: true, prepare: (host) => host.clock.install() })
@@ -169,6 +176,8 @@ test('the three duties are filled and corrected, and the completed stage leaves 
     await phone.back()
   }
 
+  await detail.getByText('报到执裁').click()
+  await answer(phone, '需要按照以下顺序提交')
   await detail.getByText('集鸽执裁').click()
   const collect = await enter('collect', '请选择集鸽时间')
   await collect.getByText('添加图片').click()

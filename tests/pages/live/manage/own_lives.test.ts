@@ -212,7 +212,8 @@ test(
 
     phone.sample.clock.advance(1800)
     phone.sample.play('encoder stops', fancier.account)
-    await tap(list, '详情')
+    await tap(list, '创建直播')
+    await tap(phone.screen('vexa_common_confirm'), '去关闭')
     const detail = phone.screen('live_manage/vexa_live_video_detail_sub')
     await phone.host.context().grantPermissions(['clipboard-read', 'clipboard-write'])
     await tap(detail, '复制')
