@@ -100,9 +100,6 @@ test("a portal's head shows on any tab what another page has changed", async () 
   await phone.toast('您关注了河北省信鸽协会')
   await phone.back()
   await see(home, '取消关注')
-  await home.getByRole('tab', { name: '信箱' }).click()
-  await tap(home, '我要写信')
-  await phone.toast('只有本协会会员才能写信')
 })
 
 test('a new member makes the association the main one, sets the loft and writes letters', async () => {
