@@ -3,6 +3,7 @@ import type { Prize, RegistrationAnswer } from '../../src/account/login/registra
 import type { FindPasswordAnswer } from '../../src/account/recovery/password_recovery'
 import type { LoginAnswer, UserSyncAnswer } from '../../src/core/login'
 import { Failure, kept, type Feature, type Form } from '../feature'
+import { mainOf, relate } from '../associations/relations'
 import type { Sample, Session } from '../sample'
 import type { User } from './users'
 import { giftCoupons, shownCoupon } from '../wallet/coupons'
@@ -138,6 +139,10 @@ export default {
       checkCaptcha(sample, session, form.captcha, tel)
       sample.users.push(user)
       const home = associations.find(({ regionCode }) => form.cardid?.startsWith(regionCode))
+      if (home) {
+        relate(sample, home.number, user.data.account, 'joined')
+        mainOf(user).number = home.number
+      }
       return { ...login(sample, session, user), haveAssociation: home?.name, prize: giftPackage() }
     },
 

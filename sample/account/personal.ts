@@ -153,7 +153,7 @@ function write(book: ExpressAddress[], address: ExpressAddress, form: Form) {
   const { addressee, tel, state = 0, city = 0, region = 0, address: detail, association } = form
   if (form.is_default === '1') for (const other of book) other.is_default = 0
   else if (address.is_default) throw new Failure(371)
-  const is_default = Number(form.is_default)
+  const is_default = book.length ? Number(form.is_default) : 1
   Object.assign(address, { addressee, tel, state, city, region, address: detail, association, is_default })
   return { address_id: address.id }
 }

@@ -1,6 +1,6 @@
 import { runtime, type EventName, type ShowMode } from '@/runtime'
 import { GetFromData, type FromData } from './from_data'
-import { getAccountInfoData, getLoginState, isAssocManagerAccount } from './user_records'
+import { getAccountInfoData, getLoginState, isAssocManagerAccount, loginNow } from './user_records'
 import { getCommonShowMode, openFixedWindow, VexaOpenWindow, type PageExtras } from './windows'
 
 /** Either an event to fire at a window after the login, or a page to open. */
@@ -11,18 +11,29 @@ export interface LoginExtras {
   OpenViewId?: string
   ShowMode?: ShowMode
   FromData?: FromData | null
+  /** Who was logged in when it was opened: a login may come while it loads. */
+  LoginBefore?: string
 }
 
-export function OpenLoginView(extras?: LoginExtras) {
+let forget: (() => void) | undefined
+
+/** With an event to fire at this page, `goOn` follows the login. */
+export function OpenLoginView(extras?: LoginExtras, goOn?: () => void) {
   const given = extras ?? { UpdateEventName: 'VexaLoginSucceed', UpdateViewId: runtime.window.id }
+  forget?.()
+  forget = goOn && runtime.on(given.UpdateEventName!, goOn)
   const FromData = given.FromData ?? GetFromData('login', given.UpdateEventName)
-  openFixedWindow('account_login', 'account_login', getCommonShowMode({ ...given, FromData }))
+  openFixedWindow(
+    'account_login',
+    'account_login',
+    getCommonShowMode({ ...given, FromData, LoginBefore: loginNow() }),
+  )
 }
 
 /** Whether a user is logged in; if not, the login page has been opened instead. */
-export function checkLogin(): boolean {
+export function checkLogin(goOn?: () => void): boolean {
   if (getLoginState()) return true
-  OpenLoginView()
+  OpenLoginView(undefined, goOn)
   return false
 }
 
@@ -33,8 +44,9 @@ export const isAuthentication = () =>
 /** Whether the user may go on; if not, the login or the real-name page has been opened instead. */
 export function checkAuthenticationState(
   extras: PageExtras['personal/account_real_name_auth'] = {},
+  goOn?: () => void,
 ): boolean {
-  if (!checkLogin()) return false
+  if (!checkLogin(goOn)) return false
   if (!isAuthentication()) {
     VexaOpenWindow('personal/account_real_name_auth', undefined, getCommonShowMode(extras))
     return false

@@ -4,6 +4,7 @@ import '@/theme.css'
 import { onOutlivedPage } from './login'
 import { startPageStatistics } from './page_statistics'
 import { plusStorageGetItem } from './storage'
+import { plainNumber } from './validators'
 
 const layoutValue = (key: string) => runtime.pageStorage.getItem(key) || plusStorageGetItem(key)
 
@@ -88,13 +89,17 @@ function pressByKey(event: KeyboardEvent) {
   }
 }
 
-/** Keyboards, chats and clipboards put blanks around what is typed: they go before it is used. */
+/**
+ * Keyboards, chats and clipboards put blanks around what is typed: they go before it is used. The numbers of phones,
+ * cards, rings and codes lose those within, too.
+ */
 function dropBlanks({ type, target, key, isComposing }: Event & Partial<KeyboardEvent>) {
   const field = type === 'change' ? target : document.activeElement
   const isInUse = type === 'click' ? target === field : type === 'keydown' && (key !== 'Enter' || isComposing)
   if (isInUse || !(field instanceof HTMLInputElement) || /password/.test(field.type + field.autocomplete))
     return
-  const text = field.value.trim()
+  const isNumber = field.type === 'tel' || field.closest('.number')
+  const text = isNumber ? plainNumber(field.value) : field.value.trim()
   if (text === field.value) return
   field.value = text
   field.dispatchEvent(new Event('input', { bubbles: true }))

@@ -34,7 +34,7 @@ test.each<[Partial<MemberApplication>, ReturnType<typeof faultOf>]>([
   [{ longitude_degree: '-' }, { toast: '请输入鸽舍经度' }],
   [{ house_number: 'x'.repeat(21), longitude_degree: '181' }, { toast: '鸽舍棚号不能超过20个字符' }],
   [{ longitude_degree: '-180.5' }, { dialog: '鸽棚经度E填写【-180.5】度错误，该数值不能超过180' }],
-  [{ latitude_minute: '60' }, { dialog: '鸽棚鸽棚纬度N填写【60】分错误，该数值必须小于60' }],
+  [{ latitude_minute: '60' }, { dialog: '鸽棚纬度N填写【60】分错误，该数值必须小于60' }],
 ])('the check of an application with %o', (change, fault) => {
   expect(faultOf({ ...record, ...change })).toEqual(fault)
 })

@@ -4,6 +4,7 @@ import { post, unusable } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { getLoginState, loginNow } from '@/core/user_records'
 import { isPhoneNumber } from '@/core/validators'
+import { parentExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
 import { passes } from '@/widgets/forms/form'
 import { ref } from 'vue'
@@ -28,7 +29,7 @@ export function useLogin(
   onFail: (code: number, data: any, account: string) => boolean = () => false,
 ) {
   const loggingIn = ref(false)
-  const before = loginNow()
+  const { LoginBefore: before = loginNow() } = parentExtras('account_login')
   /** The server may hold a login whose answer was lost. */
   let inDoubt = false
 

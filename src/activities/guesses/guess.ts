@@ -115,7 +115,7 @@ export function tipOf({ info, record }: GuessActivity, isLoggedIn: boolean) {
     case 'closed':
       return '本次竞猜活动已停止竞猜，请等待竞猜结果。'
     case 'over':
-      if (!isLoggedIn) return '本次竞猜活动已结束！登陆后可查看您的竞猜结果。'
+      if (!isLoggedIn) return '本次竞猜活动已结束！登录后可查看您的竞猜结果。'
       return hasJoined ? '本次竞猜活动已结束！感谢您的参与。' : NOT_JOINED
     default:
       return ''

@@ -107,8 +107,8 @@ export function faultOf(record: MemberApplication): { toast?: string; dialog?: s
     [size(longitude[1]) >= 60, `鸽棚经度E填写【${longitude[1]}】分错误，该数值必须小于60`],
     [size(longitude[2]) >= 60, `鸽棚经度E填写【${longitude[2]}】秒错误，该数值必须小于60`],
     [size(latitude[0]) > 90, `鸽棚纬度N填写【${latitude[0]}】度错误，该数值不能超过90`],
-    [size(latitude[1]) >= 60, `鸽棚鸽棚纬度N填写【${latitude[1]}】分错误，该数值必须小于60`],
-    [size(latitude[2]) >= 60, `鸽棚鸽棚纬度N填写【${latitude[2]}】秒错误，该数值必须小于60`],
+    [size(latitude[1]) >= 60, `鸽棚纬度N填写【${latitude[1]}】分错误，该数值必须小于60`],
+    [size(latitude[2]) >= 60, `鸽棚纬度N填写【${latitude[2]}】秒错误，该数值必须小于60`],
   )
   return beyond ? { dialog: beyond } : undefined
 }

@@ -152,7 +152,7 @@ export class VexaWapView {
     if (reason === 'unreachable') return this.onLoadTimeout()
     this.screen.title = '错误'
     this.emptyView = VexaCreateWebview('wox_common_empty_view', 'news_main_empty_view', getCommonSuyStyle(), {
-      TipText: '该地址不存地',
+      TipText: '该地址不存在',
     })
     runtime.window.append(this.emptyView)
   }

@@ -5,7 +5,7 @@ import { phone } from '../../../tests/phone'
 import { useDrive, type DriveExtras } from './drive'
 
 const STARTED = '定位成功，开启司放路线实时监测'
-const ARRIVED = '已到达放飞地放，关闭路线监测'
+const ARRIVED = '已到达放飞地，关闭路线监测'
 
 type Trouble = 'hangs' | 'is lost'
 

@@ -127,7 +127,7 @@ export function useDrive({ GameID, PathData, point_end, is_end }: DriveExtras) {
     void onUpdateCarLocation()
     if (phase === 'end') finish()
     else curLocalType.value = 'point'
-    runtime.dialogs.toast(phase === 'end' ? '已到达放飞地放，关闭路线监测' : '定位成功，开启司放路线实时监测')
+    runtime.dialogs.toast(phase === 'end' ? '已到达放飞地，关闭路线监测' : '定位成功，开启司放路线实时监测')
     if (phase === 'start') void warnOfLock()
   }
 

@@ -42,17 +42,15 @@ export function useTabPages(given: MaybeRefOrGetter<PageTab[]>, { start }: { sta
   let style: WindowStyle | undefined
   /** Shows once there is a place for it. */
   const wanted = ref(start === undefined ? list.value[0]?.id : (start ?? undefined))
-  let stopAwaitingLogin: (() => void) | undefined
 
   /** As a tap does. */
   function select(id: string) {
     if (!style) return void (wanted.value = id)
     const tab = list.value.find((other) => other.id === id)
     if (!tab || id === activeId.value) return
-    stopAwaitingLogin?.()
     if (tab.loginEvent && !getLoginState()) {
-      stopAwaitingLogin = runtime.on(tab.loginEvent, () => select(id))
-      return OpenLoginView({ UpdateEventName: tab.loginEvent, UpdateViewId: runtime.window.id })
+      const extras = { UpdateEventName: tab.loginEvent, UpdateViewId: runtime.window.id }
+      return OpenLoginView(extras, () => select(id))
     }
     if (tab.guard?.() === false) return
 

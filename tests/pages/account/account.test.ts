@@ -131,7 +131,9 @@ test('a full registration checks the identity, and its password travels encrypte
   await form.getByPlaceholder('请输入身份证号').fill(IDENTITY_NUMBER)
   await button(form, '注册').click()
 
-  await phone.screen('account_register_succeed').getByText('检测到您已经是').waitFor()
+  await phone.screen('account_register_succeed').getByText('检测到您已经是【北京市信鸽协会】的会员').waitFor()
+  await phone.open('my_association')
+  await phone.screen('my_association_sub').getByText('北京市信鸽协会').waitFor()
   const secrets = await kept(phone)
   expect(secrets).not.toContain(NEW_PASSWORD)
   expect(JSON.stringify(phone.sent('passport-register.html'))).not.toContain(NEW_PASSWORD)

@@ -80,6 +80,9 @@ test('a password travels encrypted, and a wrong one keeps the form as it was', a
   await form.getByText('登录', { exact: true }).click()
   await phone.toast('密码验证失败')
 
+  await form.getByText('忘记密码?').click()
+  await phone.screen('reset_password_main').getByLabel('返回').click()
+  expect(await form.getByPlaceholder('密码').inputValue()).toBe('')
   await form.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
   const answer = holdBack(phone, 'passport-login.html')
   await form.getByPlaceholder('密码').press('Enter')
@@ -135,6 +138,29 @@ test('the login page leads on also when the login has come from elsewhere', asyn
   await changeLogin(phone, fancier.account)
   await phone.screen('read_agreement').getByLabel('返回').click()
   await eventually(phone.pages).toEqual(['wox_common_error', 'system_set_main'])
+})
+
+test('a login that comes while the login page loads leads on to what the user has tapped', async () => {
+  const phone = await startPhone({ start: 'index' })
+  phone.sample.session((await phone.stored('HttpToken'))!).account = fancier.account
+  await phone.host.evaluate(() => window.phone.secrets.setItem('UserData', '{"cardid":"1100"}'))
+  await phone.screen('vexa_home').getByText('我的账户').click()
+  await phone.screen('account_login_sub').getByText('密码登录').waitFor()
+  await changeLogin(phone, fancier.account)
+  await phone.screen('my_wallet').getByText('账户保证金').waitFor()
+  await phone.screen('my_wallet').getByLabel('返回').click()
+  await eventually(phone.pages).toEqual(['index', 'vexa_index', 'vexa_home'])
+
+  await changeLogin(phone)
+  const tab = phone.screen('vexa_index').getByText('关注', { exact: true })
+  await tab.evaluate((tab, account) => {
+    const { storage } = (top as any).phone
+    ;(tab as HTMLElement).click()
+    storage.setItem('LoginState', 'true')
+    storage.setItem('UserAccountId', account)
+  }, fancier.account)
+  await phone.screen('follow/vexa_follow_main').getByText('关注').first().waitFor()
+  await eventually(phone.pages).not.toContain('account_login')
 })
 
 test('a login from elsewhere does not end the one that the user has just asked for', async () => {

@@ -47,7 +47,7 @@ test('only a page that is missing counts as one, whatever its address says', asy
   await found.getByRole('heading', { name: '协会简介' }).waitFor()
   const missing = await app.open('vexa_wap_view_main', { WapUrl: `${site}gone.html` })
   await missing.getByRole('heading', { name: '错误' }).waitFor()
-  await app.screen('wox_common_empty_view').getByText('该地址不存地').waitFor()
+  await app.screen('wox_common_empty_view').getByText('该地址不存在').waitFor()
 })
 
 test('a page whose server has a failure can be asked for again', async () => {

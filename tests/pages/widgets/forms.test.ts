@@ -1,5 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
+import type { PagePath } from '../../../src/core/windows'
 import { fingersOn } from '../auction/quick_browse/fingers'
 import { eventually, startPhone } from '../phone'
 import { doubleTap } from '../steps'
@@ -167,7 +168,7 @@ test('a code goes with its refusal and when another one comes, and no other refu
   await eventually(() => again.getByPlaceholder('请输入验证码').inputValue()).toBe('')
 })
 
-test('blanks around what is typed are not sent, and a message told again stays for its whole time', async () => {
+test('a message told again stays for its whole time', async () => {
   const phone = await startPhone({ as: '10026001' })
   const page = await phone.open('personal/change_house_number')
   const field = page.getByPlaceholder('请输入鸽舍棚号')
@@ -179,7 +180,57 @@ test('blanks around what is typed are not sent, and a message told again stays f
     await phone.host.waitForTimeout(ms)
   }
   expect(await phone.host.locator('.van-toast:visible').count()).toBe(1)
-  await field.fill(' 12345678 ')
-  await save.click()
-  await eventually(() => phone.sent('member-edit-house.html')).toEqual([{ number: '12345678' }])
+})
+
+test.each<[PagePath, string, string, string | undefined, string, Record<string, string>]>([
+  [
+    'coupons_exchange_sub',
+    '请输入兑换码',
+    ' ab12 CD34 ',
+    '兑换',
+    'coupon-code-recevie.html',
+    { code: 'ab12CD34' },
+  ],
+  [
+    'tools/footring_score_query_main',
+    '足环号',
+    '0999 01\t',
+    '查足环',
+    'footring-search.html',
+    { keyword: '099901' },
+  ],
+  [
+    'tools/owner_score_query_main',
+    '鸽主',
+    ' 周 远　',
+    '查成绩',
+    'dove-user-search.html',
+    { keyword: '周 远' },
+  ],
+  ['association_search', '内容', '北京 ', undefined, 'association-search.html', { keyword: '北京' }],
+  ['personal/personal_email', '邮箱', ' a@b.cn ', '保存', 'member-info-mail.html', { mail: 'a@b.cn' }],
+])('on %s, %s typed as %j is sent without the blanks', async (path, field, typed, button, request, sent) => {
+  const phone = await startPhone({ as: '10026001' })
+  const page = await phone.open(path)
+  const input = page.getByPlaceholder(field)
+  await input.fill(typed)
+  if (button) await page.getByRole('button', { name: button }).click()
+  else await input.press('Enter')
+  await eventually(() => phone.sent(request)[0]).toMatchObject(sent)
+})
+
+test('a code or an identity number loses its blanks before it is cut or checked', async () => {
+  const phone = await startPhone({ as: '10026004' })
+  const login = await phone.open('account_login')
+  const code = phone.screen('account_login_sub').getByPlaceholder('验证码')
+  await code.fill(' 1234')
+  expect(await code.inputValue()).toBe('1234')
+  await login.getByLabel('返回').click()
+  const page = await phone.open('account_security/forget_pay_password')
+  await page.getByPlaceholder('真实姓名').fill('周远 ')
+  await page.getByPlaceholder('证件号').fill('110101 19900307 002x')
+  await page.getByRole('button', { name: '下一步' }).click()
+  await eventually(() => phone.sent('self-check.html')).toEqual([
+    { real_name: '周远', cardid: '11010119900307002X' },
+  ])
 })

@@ -167,6 +167,14 @@ test('a text of the server shows its markup but runs nothing of it', async () =>
   expect(await phone.host.evaluate(() => 'attacked' in window)).toBe(false)
 })
 
+test.each([
+  ['甲 & 乙\n1 < 2 &amp; 3 > 2\na<b', '甲 & 乙\n1 < 2 & 3 > 2\na<b'],
+  ['第一行<br>第二行', '第一行\n第二行'],
+])('the lines of %j', async (Text, shown) => {
+  const page = await (await startPhone()).open('vexa_common_text_show_new', { Text })
+  await eventually(() => page.locator('.rich-text').innerText()).toBe(shown)
+})
+
 test("a text shows its words when the code for its markup doesn't come", async () => {
   const phone = await startPhone({ isOwn: true })
   await phone.host.route('**/assets/rich_text*', (route) => route.abort())

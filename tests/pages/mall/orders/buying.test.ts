@@ -173,6 +173,7 @@ test('an order without an address asks for one, and one that cannot be delivered
   await form.getByPlaceholder('街道、门牌、村镇').fill('样例路1号')
   await tap(form, '保存地址')
   await see(page, '此商品不支持发货到当前地址')
+  expect(addresses).toMatchObject([{ is_default: 1 }])
 
   addresses.push(near!)
   await tap(page, '提交订单')
