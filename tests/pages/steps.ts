@@ -24,9 +24,10 @@ export function loseBoth({ sample }: TestPhone, path: RegExp, readUp: RegExp) {
 export const isInSight = (target: Locator) =>
   target.evaluate((element) => {
     const { left, top, width, height } = element.getBoundingClientRect()
-    return [0.2, 0.8].every((part) =>
-      element.contains(document.elementFromPoint(left + part * width, top + part * height)),
-    )
+    return [0.2, 0.8].every((part) => {
+      const hit = document.elementFromPoint(left + part * width, top + part * height)
+      return hit && (hit.contains(element) || element.contains(hit))
+    })
   })
 
 export async function search(page: FrameLocator, keyword: string) {

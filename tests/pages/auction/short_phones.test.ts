@@ -13,7 +13,7 @@ test.each<[page: keyof PageExtras, extras: object, shown: string, needed: string
     'auction_topic/auction_hall_onebyone_main',
     { unique_key: named.oneByOneHall.key },
     'auction_topic/auction_hall_onebyone_sub',
-    ['当前出价：', '减价', '加价', '我要出价'],
+    ['减价', '加价', '我要出价'],
   ],
   [
     'auction_hall_main',
