@@ -1,4 +1,4 @@
-// npm run screens -- [feature …] [--width 320] [--font 0-3] [--refused] [--only <part of a line's name>]
+// npm run screens -- [feature …] [--width 375] [--height 664] [--font 0-3] [--refused] [--only <part of a line's name>]
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -14,9 +14,10 @@ const { features, options } = readArguments()
 const text = { type: 'string' }
 const { values } = parseArgs({
   args: options,
-  options: { width: text, font: text, only: text, refused: { type: 'boolean' } },
+  options: { width: text, height: text, font: text, only: text, refused: { type: 'boolean' } },
 })
-const { width = '375', font, only, refused } = values
+// By default as much as a browser leaves of a usual phone.
+const { width = '375', height = '664', font, only, refused } = values
 installPackages()
 ensureChromium()
 
@@ -24,7 +25,7 @@ const folder = mkdtempSync(join(tmpdir(), 'screens-'))
 const tables = features.length ? features.flatMap(toursOf) : ['/tour.test.ts']
 const env = {
   FEATURES: features.join(','),
-  SCREENS: JSON.stringify({ folder, width: Number(width), fontSize: font, refused }),
+  SCREENS: JSON.stringify({ folder, width: Number(width), height: Number(height), fontSize: font, refused }),
 }
 const limits = ['--maxWorkers=2', '--reporter=dot', ...(only ? ['-t', only] : [])]
 const isWhole = tables.length > 0 && (await run('vitest', ['run', ...tables, ...limits], env))
@@ -43,7 +44,12 @@ else
 process.exit(isWhole && screens.length ? 0 : 1)
 
 async function saveSheets() {
-  const title = [features.join('+').replaceAll('/', '-') || 'all', values.width, font && `font${font}`]
+  const title = [
+    features.join('+').replaceAll('/', '-') || 'all',
+    values.width,
+    values.height && `high${height}`,
+    font && `font${font}`,
+  ]
   const name = [...title, refused && 'refused', only && 'some'].filter(Boolean).join('-')
   mkdirSync('screens', { recursive: true })
   for (const old of readdirSync('screens')) if (old.startsWith(`${name}.`)) rmSync(join('screens', old))

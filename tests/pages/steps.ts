@@ -20,6 +20,16 @@ export function loseBoth({ sample }: TestPhone, path: RegExp, readUp: RegExp) {
   })
 }
 
+/** Whether it can be seen and tapped as it is: it lies within its window, and nothing that floats lies over it. */
+export const isInSight = (target: Locator) =>
+  target.evaluate((element) => {
+    const { left, top, width, height } = element.getBoundingClientRect()
+    return [0.2, 0.8].every((part) => {
+      const hit = document.elementFromPoint(left + part * width, top + part * height)
+      return hit && (hit.contains(element) || element.contains(hit))
+    })
+  })
+
 export async function search(page: FrameLocator, keyword: string) {
   await page.getByRole('searchbox').fill(keyword)
   await page.getByRole('searchbox').press('Enter')

@@ -5,6 +5,7 @@ import { chatRoomOf, say, withdraw } from '../../../sample/live/chat_rooms'
 import { liveOf, LIVES } from '../../../sample/live/lives'
 import { people } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
+import { isInSight } from '../steps'
 import { framesAdvance, refuseSound, videoOf } from './video'
 
 const ROOM = 'vexa_normal_live_play_main'
@@ -104,10 +105,11 @@ test('both tabs share one connection, which comes back after the broker was lost
   const log = chat.getByRole('log')
   const hiddenBelow = () => log.evaluate((log) => log.scrollHeight - log.clientHeight - log.scrollTop)
   await eventually(hiddenBelow).toBeLessThan(2)
-  // As the keyboard does.
+  // What a small phone's browser and the keyboard leave.
   const height = await log.evaluate((log) => log.clientHeight)
-  await phone.host.setViewportSize({ width: 375, height: 512 })
-  await eventually(() => log.evaluate((log) => log.clientHeight)).toBe(height - 300)
+  await phone.host.setViewportSize({ width: 375, height: 280 })
+  await eventually(() => log.evaluate((log) => log.clientHeight)).toBeLessThan(height - 300)
+  await eventually(() => isInSight(field)).toBe(true)
   await eventually(hiddenBelow).toBeLessThan(2)
   await phone.host.setViewportSize({ width: 375, height: 812 })
 })

@@ -50,6 +50,7 @@ export function tour(lines: Line[]) {
 interface Screens {
   folder: string
   width: number
+  height: number
   fontSize?: string
   refused?: boolean
 }

@@ -41,6 +41,7 @@ export type Line = Opening &
 
 export interface VisitOptions {
   width?: number
+  height?: number
   fontSize?: string
   /** The words of a fault that is there on purpose: nobody waits for it to go. */
   meant?: string
@@ -73,7 +74,7 @@ export async function visit(
   answered: Look | undefined,
   options: VisitOptions = {},
 ) {
-  const { width = 375, fontSize, meant } = options
+  const { width = 375, height = 812, fontSize, meant } = options
   await putPhonesAway()
   const phone = await startPhone({
     as: line.as,
@@ -81,7 +82,7 @@ export async function visit(
     storage: { ...(fontSize && { SystemFontSizeIndex: fontSize }), ...line.storage },
     tidy: (host) => host.evaluate(tidyPhone),
     async prepare(host) {
-      await host.setViewportSize({ width, height: 812 })
+      await host.setViewportSize({ width, height })
       await host.addInitScript(watchDocument, REFUSAL)
     },
   })
