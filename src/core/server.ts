@@ -1,5 +1,5 @@
 import { runtime } from '@/runtime'
-import { OpenLoginView } from './authentication'
+import { OpenLoginView, type LoginExtras } from './authentication'
 import { isInDoubt } from './doubts'
 import {
   encodeForm,
@@ -58,8 +58,8 @@ export interface RequestOptions
   doneCodes?: number[]
   /** Finds out whether it is, where those refusals can also mean a mistake. */
   isDone?: () => Promise<boolean>
-  /** Whoever is refused for want of a login is led to it, and can then try again: by default after a change. */
-  asksForLogin?: boolean
+  /** Whoever is refused for want of a login is led to it, and can then try again: by default after a `post`. */
+  asksForLogin?: boolean | LoginExtras
 }
 
 /** Whoever names the type of the data also says what to check it for. */
@@ -78,7 +78,7 @@ export function get(path: string, options?: RequestOptions) {
 export function post(path: string, body?: HttpBody, options?: RequestOptions): Promise<Reply>
 export function post<Data>(path: string, body: HttpBody, options: Expecting<Data>): Promise<Reply<Data>>
 export function post(path: string, body?: HttpBody, options?: RequestOptions) {
-  return request(path, { changes: true, ...options, method: 'POST', body })
+  return request(path, { changes: true, asksForLogin: true, ...options, method: 'POST', body })
 }
 
 export interface WholeRequest<Data = unknown> extends RequestOptions {
@@ -121,7 +121,8 @@ export function reportFailure(
   if (code !== undefined) {
     if (codes?.[code]) return void codes[code](detail, text)
     // A login can also end at the server without the app having heard of it.
-    if (code === LOGIN_NEEDED && asksForLogin && !silent) OpenLoginView({})
+    if (code === LOGIN_NEEDED && asksForLogin && !silent)
+      OpenLoginView(asksForLogin === true ? {} : asksForLogin)
     if (onFail && onFail(code, detail) !== false) return
   }
   if (!silent && code !== CREDIT_OWED) runtime.dialogs.toast(text)

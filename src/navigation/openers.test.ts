@@ -121,6 +121,17 @@ describe('pages chosen by the answer', () => {
     expect(await nextPage()).toMatchObject({ page, extras: { orderKey: 'o', ...extras } })
   })
 
+  it('after a login, where the server asks for one', async () => {
+    answer(null, 300)
+    OpenOrderDetailsView('o')
+    const { page, extras } = await nextPage()
+    expect([page, extras.UpdateViewId]).toEqual(['account_login', phone.page.id])
+    phone.windows.pop()
+    answer({ status: 1 })
+    phone.page.fire(extras.UpdateEventName as string)
+    expect(await nextPage()).toMatchObject({ page: 'mall/order/wait_payment_order' })
+  })
+
   it("doesn't ask for an order whose state is known", () => {
     OpenOrderDetailsView('o', { nPayType: 1, nOrderStatus: 1 })
     OpenOrderDetailsView('o', { nPayType: 2, nOrderStatus: 1 })

@@ -22,6 +22,8 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     NetworkErrorReconnect: void
+    /** After the login that an opener has asked for. */
+    OpenAfterLogin: void
     SetTipText: EmptyViewTip | undefined
   }
 }

@@ -36,7 +36,7 @@ export function useOrderCoupon(productKey: string, total: () => number) {
       underWay = undefined
       again.answered(reply)
       if (reply.ok) offer.value = reply.data
-      else reportFailure(reply, { silent: isSilent })
+      else reportFailure(reply, { silent: isSilent, asksForLogin: true })
     })
     return (underWay = asked)
   }

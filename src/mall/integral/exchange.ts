@@ -119,11 +119,7 @@ export function useExchangeButton(
     if (last && !(await detail.load())) return
     const before = bought()
     const path = `point-market-goods-${encodeURIComponent(key)}.html`
-    const reply = await post<{ key: string }>(
-      path,
-      { count: 1 },
-      { expect: ['key'], changes: false, asksForLogin: true },
-    )
+    const reply = await post<{ key: string }>(path, { count: 1 }, { expect: ['key'], changes: false })
     if (!reply.ok || !isHere()) return
     keepOpened(key, { path: exchangePath(reply.data.key), before })
     OpenIntegralMakeOrderView({ goodsKey: reply.data.key, goodsType })

@@ -1,5 +1,5 @@
 import { checkAuthenticationState, OpenLoginView } from '@/core/authentication'
-import type { HttpMethod } from '@/core/request'
+import { LOGIN_NEEDED, type HttpMethod } from '@/core/request'
 import { request, type WholeRequest } from '@/core/server'
 import { getLoginState } from '@/core/user_records'
 import {
@@ -56,10 +56,11 @@ export const isHere = () =>
   runtime.window.onTop || Boolean(runtime.windows.find('runtime_full_ad_view')?.onTop)
 
 const asked = new Set<string>()
+let forgetRefused = () => {}
 
 /**
- * For a page that needs an answer before it opens. A second tap meanwhile would open it twice, and is dropped. A
- * notification can ask from below other pages.
+ * For a page that needs an answer before it opens, if need be after a login. A second tap meanwhile would open it twice, and
+ * is dropped. A notification can ask from below other pages.
  */
 export async function askServer<Data>(
   method: HttpMethod,
@@ -70,10 +71,17 @@ export async function askServer<Data>(
   if (asked.has(path)) return
   asked.add(path)
   // The waiting dialog holds the whole phone: it may not last as long as a POST.
-  const whole = { method, expect: 'record', timeout: 20000, ...options } as const
+  const asksForLogin = { UpdateEventName: 'OpenAfterLogin', UpdateViewId: runtime.window.id } as const
+  const whole = { method, expect: 'record', timeout: 20000, asksForLogin, ...options } as const
   const [wasHere, top] = [isHere(), runtime.windows.top()]
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
   if (reply.ok && (isHere() || (!wasHere && runtime.windows.top() === top))) onAnswer(reply.data)
+  if (reply.code !== LOGIN_NEEDED) return
+  forgetRefused()
+  forgetRefused = runtime.on('OpenAfterLogin', () => {
+    forgetRefused()
+    void askServer(method, path, onAnswer, options)
+  })
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

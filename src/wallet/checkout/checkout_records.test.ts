@@ -3,7 +3,10 @@ import { phone } from '../../../tests/phone'
 import { endOrder } from '../payment/last_orders'
 import { orderOnce, payAmountTip, type PaymentData } from './checkout_records'
 
-afterEach(() => vi.unstubAllGlobals())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
 
 test.each([
   [{ dcoin_can_discount: 5 }, 1, false, '当前正在使用【鸽币 】抵扣支付￥5,'],
@@ -20,7 +23,7 @@ test.each([
   expect(payAmountTip({ PayData, PigeonCoinPay, AccounPay })).toBe(tip)
 })
 
-test('buying the same again leads to the last order while that waits, and to a new one once it is over or reported', async () => {
+test('buying the same again leads to the last order while that waits, and to a new one once it is over, reported or an hour old', async () => {
   phone.reset()
   let status: number | undefined = 1
   vi.stubGlobal('fetch', async (address: string) => {
@@ -48,5 +51,8 @@ test('buying the same again leads to the last order while that waits, and to a n
   status = 3
   await buy('e')
   await buy('f')
-  expect(heard).toEqual(['a 45', 'a 25.00', 'd 45', 'd is paid', 'f 45'])
+  status = 1
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61 * 60 * 1000)
+  await buy('g')
+  expect(heard).toEqual(['a 45', 'a 25.00', 'd 45', 'd is paid', 'f 45', 'g 45'])
 })

@@ -36,13 +36,8 @@ export class CouponReceive {
   })
 
   private async onSendBuyCouponReq(key: string) {
-    const path = `coupon-purchase-${encodeURIComponent(key)}.html`
-    const reply = await post<{ unique_key: string }>(path, null, { expect: ['unique_key'] })
-    if (!reply.ok) return
     this.payment ??= new VexaPaymentLogic()
-    this.payment.startPayment({
-      orderKey: reply.data.unique_key,
-      purchase: `coupon ${key}`,
+    await this.payment.buy(post, `coupon-purchase-${encodeURIComponent(key)}.html`, null, {
       paySuccess(result) {
         runtime.window.fire('PaymentSucceed', { unique_key: key })
         OpenCommonPaymentSuccess(result)

@@ -45,6 +45,7 @@ export const agreesToPayAnother = async (last: string) => !mayBePaid(last) || ag
 
 export const NOT_INSTALLED = -10000
 const CANCELLED = -2
+const POLL_TIME = 10000
 /** The bank has refused the card. */
 export const CARD_REFUSED = 241
 
@@ -67,7 +68,8 @@ export class PaymentRun {
   private isOver = false
   private isPolling = false
   private isCovering = false
-  private readsLeft = 0
+  /** Runs while the status is worth reading again. */
+  private pollLimit?: ReturnType<typeof setTimeout>
   private hideMask?: () => void
   /** Another try at the same order may be paid although this one isn't. */
   private doubt = `${Date.now()}`
@@ -198,9 +200,10 @@ export class PaymentRun {
     this.undo.push(() => clearTimeout(prompt))
   }
 
-  /** Reads the status until it is paid, for ten seconds. */
+  /** Reads the status until it is paid, for ten seconds. What is under way then is still heard. */
   async poll() {
-    this.readsLeft = 20
+    this.endPoll()
+    this.pollLimit = setTimeout(() => this.leaveOpen(), POLL_TIME)
     // The payer may have been cancelled before the user answers the prompt.
     if (!this.isEnded) this.startDoubt()
     if (this.isPolling || this.isOver) return
@@ -212,6 +215,11 @@ export class PaymentRun {
     } finally {
       this.isPolling = false
     }
+  }
+
+  private endPoll() {
+    clearTimeout(this.pollLimit)
+    this.pollLimit = undefined
   }
 
   /** Gives true while it is worth reading again. */
@@ -229,10 +237,11 @@ export class PaymentRun {
     const status = Number(reply.data.status)
     if (status === OrderPayStatus.paid) return this.succeed(reply.data)
     const isClosed = status === OrderPayStatus.cancelled || status === OrderPayStatus.timedOut
-    return (!isClosed && this.readsLeft-- > 0) || this.leaveOpen()
+    return (!isClosed && this.pollLimit !== undefined) || this.leaveOpen()
   }
 
   private leaveOpen() {
+    this.endPoll()
     if (!this.isEnded) runtime.dialogs.toast(RESULT_UNKNOWN)
     this.end(this.endings.undecided)
   }
@@ -244,7 +253,7 @@ export class PaymentRun {
 
   private fail(kind: string, { code, message }: PaymentAnswer) {
     debugAlert(`支付失败 ${kind} ${code} ${message ?? ''}`)
-    this.readsLeft = 0
+    this.endPoll()
     if (code === CANCELLED || code === NOT_INSTALLED) this.endDoubt()
     this.end(() => this.endings.failed?.(code, message))
   }

@@ -26,7 +26,8 @@ vi.mock('./payment_mask', () => ({
 let engine: VexaPaymentLogic
 let heard: unknown[]
 let sent: [path: string, body: string][]
-let answers: Record<string, { code?: number; data?: unknown } | 'lost'>
+type Answer = { code?: number; data?: unknown } | 'lost'
+let answers: Record<string, Answer | Promise<Answer>>
 let answerBankApp: (answer: PaymentAnswer) => void
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
@@ -47,7 +48,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (address: string, { body }: { body: string }) => {
     const path = address.split('/').at(-1)!
     sent.push([path, body])
-    const answer = answers[path]
+    const answer = await answers[path]
     if (answer === 'lost') throw new TypeError('Failed to fetch')
     return { status: 200, headers: new Headers(), text: async () => JSON.stringify({ code: 0, ...answer }) }
   })
@@ -96,10 +97,32 @@ test('an unpaid order is read 21 times; a bank app that succeeds after that stil
   expect(heard).toEqual(['neither', 'paid k'])
 })
 
-test('an order that may be with a payer goes to one again only after a question', async () => {
+test('a status that is slow to come holds the page for ten seconds, and still counts after that', async () => {
+  let tell!: (answer: Answer) => void
+  answers['order-k.html'] = new Promise((resolve) => (tell = resolve))
+  await pay({ nChannelId: 3 })
+  await pass(10000)
+  expect([heard, isAtRest()]).toEqual([['neither'], true])
+  tell({ data: { status: 3, order_key: 'k' } })
+  await vi.waitFor(() => expect(heard).toEqual(['neither', 'paid k']))
+})
+
+test('a payer that fails ends the reads of the status', async () => {
+  runtime.plugin.openFUPay = () => new Promise((_, reject) => setTimeout(() => reject({ code: -8 }), 5000))
+  await pay({ nChannelId: 14 })
+  await pass(20000)
+  expect([heard, phone.toasts]).toEqual([[-8], []])
+  expect(bodies('order-k.html').length).toBeLessThan(8)
+})
+
+test.each([
+  ['says nothing', undefined, [RESULT_UNKNOWN]],
+  ['fails for an unclear reason', { code: -8 }, []],
+])('an order whose payer %s goes to one again only after a question', async (_name, failure, toasts) => {
+  if (failure) vi.spyOn(runtime.payment, 'request').mockRejectedValue(failure)
   await pay({ nChannelId: 3 })
   await pass(20000)
-  expect([phone.toasts, isAtRest()]).toEqual([[RESULT_UNKNOWN], true])
+  expect([phone.toasts, isAtRest()]).toEqual([toasts, true])
   async function payAgain(choice: number) {
     phone.choice = choice
     engine.startPayment({ orderKey: 'k' })

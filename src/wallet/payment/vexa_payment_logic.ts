@@ -1,7 +1,7 @@
 import { GetFromData } from '@/core/from_data'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import { tellOfChange, type FailHandler, type FormFields } from '@/core/request'
-import { post } from '@/core/server'
+import { encodeForm, tellOfChange, type FailHandler, type FormFields, type HttpBody } from '@/core/request'
+import { post, type Expecting } from '@/core/server'
 import { merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
@@ -9,6 +9,7 @@ import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { promiseTimeout, useDebounceFn } from '@vueuse/core'
 import { ref, watch } from 'vue'
 import { showCardFailure } from '../banks/card_failure'
+import { costsMoney } from './channel_choice'
 import { keepOrder, lastOrderFor } from './last_orders'
 import {
   orderChannelPath,
@@ -42,6 +43,11 @@ const verifySheet = halfScreen('wallet/payment_password_verify', 'ShowPaymentPas
 
 const purchaseOf = ({ purchase, orderKey }: PaymentOptions) => purchase ?? orderKey
 
+interface PlacedOrder {
+  unique_key: string
+}
+type Placed = { ok: true; data: PlacedOrder } | { ok: false }
+
 /** The engines of a page share its sheets, which speak to the one that was started last. */
 let active: VexaPaymentLogic | undefined
 
@@ -71,6 +77,19 @@ export class VexaPaymentLogic {
     )
     runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
     watch(this.underWay, (isUnderWay) => isUnderWay || this.tellOfChange())
+  }
+
+  /** Places an order and pays it. All that is sent names what is bought: the same again leads to the last order. */
+  async buy(
+    send: (path: string, body: HttpBody, options: Expecting<PlacedOrder>) => Promise<Placed>,
+    path: string,
+    body: HttpBody,
+    options: Omit<PaymentOptions, 'orderKey' | 'purchase'>,
+  ) {
+    const reply = await send(path, body, { expect: ['unique_key'] })
+    if (!reply.ok) return
+    const purchase = `${path} ${encodeForm(body)}`
+    this.startPayment({ ...options, orderKey: reply.data.unique_key, purchase })
   }
 
   startPayment(options: PaymentOptions) {
@@ -110,11 +129,13 @@ export class VexaPaymentLogic {
       expect: 'record',
       waiting: false,
       changes: false,
-      asksForLogin: true,
     })
     if (isOvertaken()) return
     CloseCommonWaitingTimer()
     if (!reply.ok) return this.stop()
+    // It may have been paid on another phone.
+    if (!costsMoney(reply.data) && (await this.newRun({}).readUp()) === OrderPayStatus.paid) return
+    if (isOvertaken()) return
     this.tel = reply.data.tel
     const FromData = GetFromData('payment', 'ChannelSelectComplete')
     channelSheet.open({ orderKey, channelInfo: reply.data, FromData })

@@ -46,6 +46,7 @@ export function useVerification(options: VerificationOptions) {
     entry: 0,
     codeButton: startGetCodeTimer('获取验证码'),
     clear: () => void state.entry++,
+    begin,
     checkPassword: () => void (state.hasDefaultPassword = !isChangPayPassword()),
     changeMode,
     askForCode,
@@ -56,10 +57,14 @@ export function useVerification(options: VerificationOptions) {
 
   const endErrors = () => Object.assign(state, { bSmsCodeError: false, bShowPayCodeError: false })
 
-  function changeMode(byPassword: boolean) {
-    state.byPassword = byPassword
+  function begin() {
     endErrors()
     state.clear()
+  }
+
+  function changeMode(byPassword: boolean) {
+    state.byPassword = byPassword
+    begin()
   }
 
   function succeed(data: unknown) {

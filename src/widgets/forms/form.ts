@@ -76,7 +76,7 @@ export function useSending() {
     if (last?.path === path && last.fields === fields) return repeated
     const mine = (last = { path, fields })
     const forget = () => last === mine && (last = undefined)
-    const go = () => post(path, fields, { asksForLogin: true, ...options })
+    const go = () => post(path, fields, options)
     let reply: Reply | undefined
     try {
       const isFirst = !underWay.value++

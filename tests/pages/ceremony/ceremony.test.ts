@@ -453,6 +453,10 @@ test('a sign-up that was left unpaid waits while its order is unknown, starts an
   }
   await tap(form, '确定')
   await leaveCheckout()
+  const list = 'ban_jiang/ceremony_signup_info_list'
+  await see(await phone.open(list, { SignupUniqueKey: 'luntan', SignupActivityStatus: 3 }), '未支付')
+  await phone.back()
+  await closed(phone, list)
 
   const state = `order-${fees()[0]!.key}.html`
   phone.sample.lose(state)

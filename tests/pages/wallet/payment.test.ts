@@ -9,7 +9,7 @@ import {
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
 import { eventually, startPhone } from '../phone'
-import { doubleTap } from '../steps'
+import { doubleTap, loseBoth } from '../steps'
 import {
   answerDialog,
   answerPayer,
@@ -147,6 +147,10 @@ test('only wrong passwords count towards the code, and nothing is sent twice whi
   phone.sample.answer(path)
   await typeKeys(verify, '111111')
   await see(verify, '支付密码错误，请重试')
+  await verify.getByLabel('关闭').click()
+  await tap(channels, '确认支付')
+  await verify.getByLabel('已输入0位').waitFor()
+  expect(await verify.getByText('支付密码错误，请重试').count()).toBe(0)
   await typeKeys(verify, '222222333333')
   await tap(verify, '密码支付')
 
@@ -203,6 +207,21 @@ test('a credit card pays with its code; leaving its page or a refusal ends the w
   expect(await phone.pages()).toContain('wallet/bank_card_payment')
   answer()
   await heard('neither; neither; paid, 2680.50 left')
+})
+
+test('a card payment of which nobody could be told is found when the user leaves the card', async () => {
+  const { phone, shop, channels, heard } = await startShop({ outsideOnly: true })
+  giveCard(phone)
+  const card = phone.screen('wallet/bank_card_payment')
+  await tap(shop, 'pay')
+  await channels.getByText('工商银行（1234）').click()
+  await tap(channels, '确认支付')
+  await card.getByPlaceholder('验证码').fill('1234')
+  loseBoth(phone, /^payment-adapay-sms-verify/, /^order-\w+\.html/)
+  await tap(card, '支付')
+  await phone.toast(OFFLINE)
+  await phone.back()
+  await heard('paid, 2680.50 left')
 })
 
 test.each([

@@ -46,7 +46,9 @@ export function useHeldOrder(first: ConfirmOrder) {
       if (isInDoubt) reply = await send()
       if (reply.ok) return take(reply.data, choices)
       const isReplaced = REPLACED.includes(reply.code!)
-      reportFailure(isReplaced ? { ...reply, text: '选择的商品为无效商品，请重新选择' } : reply)
+      reportFailure(isReplaced ? { ...reply, text: '选择的商品为无效商品，请重新选择' } : reply, {
+        asksForLogin: true,
+      })
     })
 
   const gist = ({ address, product }: ConfirmOrder) => [

@@ -64,11 +64,12 @@ export const platformCoupons = (order: MallOrder) => usedCoupons(order).filter(i
 export const shopCoupon = (order: MallOrder, { seller_key }: OrderSellerGroup) =>
   usedCoupons(order).find((coupon) => !isOfPlatform(coupon) && coupon.seller_key === seller_key)
 
-/** Coins and the postage discount belong to the whole order: of several sellers none bears them. */
-export const groupAmount = (order: MallOrder, { total }: OrderSellerGroup) =>
-  isUnpaid(order) || order.seller.length > 1
-    ? total
-    : subtractMoney(total, order.discount_amount, order.dcoin_discount)
+/** The platform's coupon, coins and the postage discount belong to the whole order: of several sellers none bears them. */
+export function groupAmount(order: MallOrder, { total }: OrderSellerGroup) {
+  if (order.seller.length > 1) return total
+  const whole = order.total ?? total
+  return isUnpaid(order) ? whole : subtractMoney(whole, order.discount_amount, order.dcoin_discount)
+}
 
 export const orderWideRows = (order: MallOrder) => [
   ...deduction('商家运费优惠', order.discount_amount),

@@ -46,11 +46,12 @@ test('states outside the table, and the unknown channel and the empty pickup', (
   ])
 })
 
-test('coins and the postage discount lower the amount of a single seller only', () => {
+test('coins, the postage discount and the platform coupon lower the amount of a single seller only', () => {
   const amounts = (made: MallOrder) => made.seller.map((group) => groupAmount(made, group))
   const lowered = { dcoin_discount: 2, discount_amount: '1' }
   expect(amounts(order(lowered))).toEqual([0.1])
-  expect(amounts(order(lowered, [1, 1]))).toEqual(['3.10', '3.10'])
+  expect(amounts(order({ total: '2.60', dcoin_discount: 2 }))).toEqual([0.6])
+  expect(amounts(order({ ...lowered, total: '5.70' }, [1, 1]))).toEqual(['3.10', '3.10'])
   expect(amounts(order({ ...lowered, pay: 1 }))).toEqual(['3.10'])
 })
 

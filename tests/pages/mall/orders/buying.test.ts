@@ -6,6 +6,7 @@ import { articlesOf, cartOf } from '../../../../sample/mall/catalogue'
 import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
 import { balanceOf } from '../../../../sample/wallet/ledger'
 import { swipe } from '../../associations/steps'
+import { logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { doubleTap, holdBack, loseBoth } from '../../steps'
 import { answerDialog, fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
@@ -134,9 +135,9 @@ test('the cart goes back to the counts of the server, and deletes masked rows wi
   expect(cartOf(userOf(phone)).size).toBe(0)
 })
 
-test('a swipe deletes a ticked row from the sum, also when the answer is lost', async () => {
+test('a swipe deletes a ticked row from the sum, also when the answer is lost; what is no longer sold can go, too', async () => {
   const phone = await startPhone({ as: fancier })
-  const [, bird, other] = fillCart(phone)
+  const [gifted, bird, other] = fillCart(phone)
   const cart = await phone.open('shopping_cart')
   async function remove({ name }: { name: string }) {
     const row = cart.locator('.van-swipe-cell', { hasText: name })
@@ -153,6 +154,32 @@ test('a swipe deletes a ticked row from the sum, also when the answer is lost', 
   await see(cart, '去结算(1)')
   await see(cart, '购物车(2)')
   expect(phone.sent('cart-take-n.html').map(({ count }) => count)).toEqual(['0', '0'])
+  await cart.getByRole('checkbox', { name: gifted.name }).click()
+  await tap(cart, '管理')
+  await tap(cart, '删除商品')
+  await see(cart, '购物车(1)')
+})
+
+test('taps on "+" count also when the user leaves at once', async () => {
+  const phone = await startPhone({ as: fancier })
+  const [, , other] = fillCart(phone)
+  const cart = await phone.open('shopping_cart')
+  phone.sample.delay('cart-take-n.html', 300, 3)
+  const more = cart.locator('.swipe-row', { hasText: other.name }).getByLabel('增加')
+  for (let taps = 0; taps < 3; taps++) await more.click()
+  await phone.back()
+  await eventually(() => cartOf(userOf(phone)).get(other.key)).toBe(4)
+})
+
+test('an order is placed by a user whose login has ended at the server, once he has logged in', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, plain(phone)) })
+  await see(page, '￥2680.50')
+  phone.sample.session((await phone.stored('HttpToken'))!).account = undefined
+  await tap(page, '提交订单')
+  await logIn(phone, fancier.account)
+  await submit(phone)
+  await payFromDeposit(phone)
 })
 
 test('an order without an address asks for one, and one that cannot be delivered for another', async () => {

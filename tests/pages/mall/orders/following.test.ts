@@ -3,6 +3,7 @@ import { allLots, statusOf, nextPrice } from '../../../../sample/auction/house'
 import { offer } from '../../../../sample/auction/offers'
 import { fullOrder } from '../../../../sample/mall/orders/order_records'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
+import { receivePayment } from '../../../../sample/wallet/order_book'
 import { associations } from '../../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { doubleTap } from '../../steps'
@@ -97,9 +98,14 @@ test('the time to pay runs out only after a payment under way has ended', async 
   expect(await phone.pages()).not.toContain(DETAIL)
   expect(order.payment.parts).toEqual([{ channel: 2, cents: order.bill.cents }])
 
-  orderOf(phone, 'dd9003').payment.expires = phone.sample.clock.now()
-  await phone.open(UNPAID, { orderKey: 'dd9003' })
+  await phone.open('mall/order/order_list_main')
+  const row = rowOf(phone, 'dd9003')
+  await row.getByText('待付款').waitFor()
+  phone.sample.clock.advance(orderOf(phone, 'dd9003').payment.expires - phone.sample.clock.now())
+  await row.getByText('订单详情').click()
   await eventually(phone.pages).toContain(DETAIL)
+  await phone.back()
+  await row.getByText('支付超时').waitFor()
 })
 
 test('an unpaid order shows what is left after a part payment, also when it is read in vain at first', async () => {
@@ -151,6 +157,19 @@ test('the list pays, cancels and deletes the right rows, and follows what the de
   await answerDialog(phone, '您确认要删除订单吗？')
   await row.waitFor({ state: 'detached' })
   await phone.screen('mall/order/half_order_goods_list').getByText('商品清单').waitFor({ state: 'hidden' })
+})
+
+test('an order that was paid on another phone is reported in place of being paid', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('mall/order/order_list_main')
+  const row = rowOf(phone, 'dd9001')
+  await row.getByText('待付款').waitFor()
+  const { payment } = orderOf(phone, 'dd9001')
+  receivePayment(phone.sample, payment, 3, payment.cents)
+  await row.getByText('支付订单').click()
+  await see(phone.screen('mall/order/order_payment_success'), payment.out_trade_no)
+  await phone.back()
+  await row.getByText('已支付，待发货').waitFor()
 })
 
 test('a points order is received and deleted; without time left it is asked for only once more', async () => {
