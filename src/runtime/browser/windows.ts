@@ -453,11 +453,10 @@ export class Windows {
 
   /** What the user has typed isn't left for the sake of a waiting dialog: what it waits for goes on. */
   private endWaiting({ family }: PhoneWindow) {
-    const views = family.flatMap(({ waitingViews }) => [...waitingViews])
+    const views = family.flatMap(({ busy, waitingViews }) => (busy ? [...waitingViews] : []))
     const shown = views.filter(({ element }) => element.isConnected)
-    if (!shown.length || !family.some(({ busy }) => busy)) return false
     for (const view of shown) view.close()
-    return true
+    return shown.length > 0
   }
 
   /** The window's own handlers come first: its newest child's, then its own; else it closes. */
