@@ -353,6 +353,19 @@ describe('an awaited request', () => {
     expect([(await expel()).ok, (await expel()).ok], 'its page had closed').toEqual([true, false])
   })
 
+  it.each([
+    ['what only reads', { changes: false }, '', 20_000],
+    ['a change', {}, '', 60_000],
+    ['a cropped picture', { changes: false }, 'x'.repeat(2_000_000), 220_000],
+  ])('gives a POST up in its own time: %s', async (_, options, myfile, patience) => {
+    let reply: unknown
+    void post('a.html', { myfile }, options).then((given) => (reply = given))
+    await vi.advanceTimersByTimeAsync(patience - 1)
+    expect(reply).toBeUndefined()
+    await vi.advanceTimersByTimeAsync(100)
+    expect(reply).toMatchObject({ kind: 'offline', detail: 'timeout' })
+  })
+
   it('gives an upload up only when nothing of it moves any more', async () => {
     vi.stubGlobal('XMLHttpRequest', FetchingUpload)
     let reply: unknown

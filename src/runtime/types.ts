@@ -90,7 +90,8 @@ export interface AppWindow {
   readonly onTop: boolean
   /**
    * A page sets it while it has something under way that a restart would end, a live track or a half-filled form:
-   * the app then doesn't start anew after a long time in the background.
+   * the app then doesn't start anew after a long time in the background, and the back key takes away a waiting
+   * dialog before it leaves the page.
    */
   busy: boolean
   show(animation?: Animation, ms?: number): void

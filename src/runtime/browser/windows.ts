@@ -448,7 +448,15 @@ export class Windows {
     const coming = this.stack.findLast((window) => window.onShow)
     if (coming) return coming.close()
     const top = this.topWindow()
-    if (top) this.leave(top)
+    if (top && !this.endWaiting(top)) this.leave(top)
+  }
+
+  /** What the user has typed isn't left for the sake of a waiting dialog: what it waits for goes on. */
+  private endWaiting({ family }: PhoneWindow) {
+    const views = family.flatMap(({ busy, waitingViews }) => (busy ? [...waitingViews] : []))
+    const shown = views.filter(({ element }) => element.isConnected)
+    for (const view of shown) view.close()
+    return shown.length > 0
   }
 
   /** The window's own handlers come first: its newest child's, then its own; else it closes. */

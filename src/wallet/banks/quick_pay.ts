@@ -10,6 +10,7 @@ import { isOrderPaid } from '../payment/order_state'
 import { orderStatePath } from '../payment/payment_records'
 
 const BANK_TIME = 150000
+const BANK_TEXT = '银行处理中，请耐心等待......'
 const CODE_WRONG = [390, 401]
 
 /** The code of a card payment. The server has sent the first with the payment request. */
@@ -29,11 +30,11 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
 
   /** Gives the bank's answer once it has taken the code; no second one is sent after that. */
   async function confirmPayment() {
-    if (isPending || !passes([!sms.value, '请输入验证码'])) return
+    if (!passes([isPending, BANK_TEXT], [!sms.value, '请输入验证码'])) return
     isPending = true
     const doubt = [orderStatePath(orderKey), `${Date.now()}`] as const
     startDoubt(...doubt)
-    ShowCommonWaitingTimer('银行处理中，请耐心等待......', BANK_TIME)
+    ShowCommonWaitingTimer(BANK_TEXT, BANK_TIME)
     const reply = await spend(
       'payment-adapay-sms-verify.html',
       { sms: sms.value },

@@ -48,6 +48,7 @@ export async function chooseFiles(
   const chosen = index === 0 ? await getCameraImage(kind) : await getGalleryImg(kind, max > 1)
   const taken = chosen.slice(0, max)
   const ready = kind === 'image' && !untouched ? await readPictures(taken) : taken
+  if (ready.length) runtime.window.busy = true
   if (chosen.length > max) runtime.dialogs.toast(`最多还能选择${max}个，多选的没有添加`)
   return ready
 }

@@ -11,6 +11,9 @@ export interface UploadFile {
   orientation?: 1 | '1'
 }
 
+/** Files are named after their kind, where the two differ. */
+const endings: Record<string, string> = { quicktime: 'mov', '3gpp': '3gp', 'x-m4v': 'm4v' }
+
 /** Uploads files one after the other; the success handler gets the server's answers in the same order. */
 export async function woxUploadImage<Data = any>(
   address: string,
@@ -25,7 +28,8 @@ export async function woxUploadImage<Data = any>(
   for (const { filePath, orientation } of files) {
     const form = new FormData()
     const file = await (await fetch(filePath)).blob()
-    form.append(key, file, `${key}.${file.type.split('/')[1] ?? 'jpeg'}`)
+    const kind = file.type.split('/')[1] ?? 'jpeg'
+    form.append(key, file, `${key}.${endings[kind] ?? kind}`)
     if (orientation) form.append('orientation', `${orientation}`)
     const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form, changes }))
     if (!reply.ok) {

@@ -144,6 +144,8 @@ test('a profile that was left while it was saved is not edited from the old copy
   const release = holdBack(phone, 'dove-edit.html')
   await editor.getByText('保存').click()
   await eventually(() => phone.sent('dove-edit.html').length).toBe(1)
+  // The first takes away the waiting dialog alone.
+  await phone.back()
   await phone.back()
   await eventually(phone.pages).not.toContain('edit_pigeon_info')
   phone.sample.delay(/^dove-self/, 1500, 3)

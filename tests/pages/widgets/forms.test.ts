@@ -79,7 +79,7 @@ test('pickers link their columns, keep days within the month and forget what was
   expect(listOf(sent, 'place')).toHaveLength(3)
 })
 
-test('tiles upload at once, up to their number, and hold the submit back while they do', async () => {
+test('tiles upload at once, up to their number, and hold the submit back while they do, also without their dialog', async () => {
   const { phone, page, choose, submit, submits } = await openForm()
   let answer!: () => void
   const answered = new Promise<void>((resolve) => (answer = resolve))
@@ -94,8 +94,9 @@ test('tiles upload at once, up to their number, and hold the submit back while t
 
   await choose('1/3', 3)
   await eventually(() => page.locator('.picture-tiles .van-loading').count()).toBe(2)
-  // As after the waiting dialog has gone by itself.
-  await page.getByText('确认提交').dispatchEvent('click')
+  await phone.back()
+  await page.getByText('确认提交').click()
+  await phone.toast('图片上传中')
   answer()
   await eventually(() => page.getByLabel('删除图片').count()).toBe(3)
   expect(submits).toEqual([])

@@ -31,7 +31,6 @@ export interface UploadTarget {
 export async function uploadFiles(files: string[], target: UploadTarget): Promise<Uploaded[]> {
   const { path, field, orientation, waitingText = '图片上传中，请等待......' } = target
   if (!files.length) return []
-  runtime.window.busy = true
   const release = holdSubmit(waitingText)
   ShowCommonWaitingTimer(waitingText)
   try {
