@@ -174,7 +174,7 @@ async function send(
 
 async function ask(
   url: string,
-  { method = 'GET', body = null, changes, readsAccount }: Exchange,
+  { method = 'GET', body = null, changes, polls, readsAccount }: Exchange,
   sent: Sent,
   signal: AbortSignal,
   onProgress: () => void,
@@ -193,6 +193,8 @@ async function ask(
     credentials: 'include',
     headers,
     body: method === 'POST' ? form : undefined,
+    // Else the browser holds it back until the last one to the same address is answered.
+    cache: polls ? 'no-store' : undefined,
   }
   if (changes || readsAccount) return runtime.carryOut(url + query, request, sent)
   const response = await fetch(url + query, request)

@@ -101,6 +101,7 @@ export function useHall(options: HallOptions) {
     expect: ['subject'],
     initial: shown.value,
     alsoBelow: PHOTO_VIEWER,
+    takesOlder: true,
     onAnswer,
     onFail() {
       isRefused.value = true

@@ -42,17 +42,27 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a slow server gets one request at a time, and a refresh follows the one under way', async () => {
+test('the first answer is waited for; then the newest counts, whatever becomes of the others', async () => {
   server.delay = 3500
   const lot = poll()
-  await pass(3000)
+  await pass(3400)
+  expect(asked).toHaveLength(1)
+  await pass(200)
+  server.delay = 10
+  await pass(1000)
+  expect([asked.length, lot.data?.number]).toEqual([3, 3])
+  await pass(2400)
+  expect([asked.length, lot.data?.number]).toEqual([5, 5])
+})
+
+test('a refresh follows the request under way', async () => {
+  server.delay = 900
+  const lot = poll()
+  await pass(500)
   const refreshes = Promise.all([lot.load(), lot.load()])
   expect(asked).toHaveLength(1)
-  await pass(3900)
-  expect([asked.length, lot.data?.number]).toEqual([2, 1])
-  server.delay = 10
-  await pass(100)
-  expect(await refreshes).toEqual([true, true])
+  await pass(1350)
+  expect([asked.length, lot.data?.number, await refreshes]).toEqual([2, 2, [true, true]])
 })
 
 test('the first answer may take as long as that of any other request', async () => {
@@ -106,6 +116,15 @@ test('rests while covered, except below the windows that it names, and catches u
   phone.page.fire('WindowOnTop')
   await pass(0)
   expect(asked).toHaveLength(4)
+})
+
+test('after the last answer, none that is under way counts', async () => {
+  const seen: number[] = []
+  const lot = poll({ until: ({ number }) => number > 1, onAnswer: ({ number }) => seen.push(number) })
+  await pass(500)
+  server.delay = 1500
+  await pass(9000)
+  expect([seen, asked.length, lot.loading]).toEqual([[1, 2], 3, false])
 })
 
 test('ends with the last answer, goes on with another path, and drops the answer for the old one', async () => {

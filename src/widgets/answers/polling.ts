@@ -13,6 +13,8 @@ export interface PollingOptions<Data> extends Omit<AnswerOptions<Data>, 'queued'
   until?(data: Data): unknown
   /** It goes on below all windows, or below those whose id begins like this, such as "photo_swipe". */
   alsoBelow?: true | string
+  /** Also takes an answer that is older than the page's last change: nothing that it shows comes from the change itself. */
+  takesOlder?: boolean
 }
 
 export interface Polling<Data> extends Answer<Data> {
@@ -25,8 +27,9 @@ export interface Polling<Data> extends Answer<Data> {
 }
 
 /**
- * An answer that keeps itself current, drawn by `<AnswerView>`. It sends one request at a time and none while the page
- * is out of sight. What is shown stays through a change of the path and through an outage, of which the user hears once.
+ * An answer that keeps itself current, drawn by `<AnswerView>`. Once there is one, no request waits for a late answer: the
+ * newest counts. None is sent while the page is out of sight. What is shown stays through a change of the path and through
+ * an outage, of which the user hears once.
  */
 export function usePolling<Data>(
   path: MaybeRefOrGetter<string | false | null | undefined>,
@@ -42,6 +45,8 @@ export function usePolling<Data>(
 
   let started = false
   let latest = 0
+  /** The request whose answer is shown: what was asked before it is overtaken. */
+  let answered = 0
   /** The question whose answer was the last. */
   let ended: string | undefined
   let told: string | undefined
@@ -72,6 +77,12 @@ export function usePolling<Data>(
     const address = toValue(path)
     if (!address) return false
     const [asked, turn, sent] = [question(), ++latest, Date.now()]
+    function goOn() {
+      clearTimeout(timer)
+      const every = toValue(options.every)
+      if (started && ended !== asked) timer = setTimeout(onDue, Math.min(every, sent + every - Date.now()))
+    }
+    if (polling.loaded) goOn()
     set({ loading: true })
     again.asking()
     // On a slow line, the page opens only if its first answer gets as long as any other.
@@ -85,10 +96,11 @@ export function usePolling<Data>(
       silent: true,
       polls,
     })
-    if (turn !== latest) return false
-    set({ loading: false })
+    if (turn < answered) return false
+    if (turn === latest) set({ loading: false })
     if (asked !== question()) return false
-    if (made !== changesMade()) return ask()
+    if (made !== changesMade() && !options.takesOlder) return turn === latest && ask()
+    answered = turn
     // After a failure it goes on at its own pace.
     const goesOn = started && ended !== asked
     if (reply.ok || reply.kind !== 'offline' || !goesOn) again.answered(reply)
@@ -96,8 +108,7 @@ export function usePolling<Data>(
       if (reply.ok) take(reply.data, asked)
       else fail(reply)
     } finally {
-      const every = toValue(options.every)
-      if (started && ended !== asked) timer = setTimeout(onDue, Math.min(every, sent + every - Date.now()))
+      if (turn === latest) goOn()
     }
     return reply.ok
   }
@@ -105,6 +116,7 @@ export function usePolling<Data>(
   function take(data: Data, asked: string) {
     told = undefined
     ended = options.until?.(data) ? asked : undefined
+    if (ended) drop()
     set({ data, loaded: true, failure: undefined, outdated: false })
     options.onAnswer?.(data)
   }
@@ -119,7 +131,9 @@ export function usePolling<Data>(
   function onDue() {
     isDue = true
     const isBelow = alsoBelow === true || (alsoBelow && runtime.windows.top()?.id.startsWith(alsoBelow))
-    if (inSight.value || (isBelow && !inBackground.value)) void load()
+    if (!inSight.value && (!isBelow || inBackground.value)) return
+    running = undefined
+    void load()
   }
 
   function start() {
@@ -128,12 +142,17 @@ export function usePolling<Data>(
     return load()
   }
 
-  function stop() {
-    started = isDue = false
-    latest++
+  /** What is under way doesn't count any more, and nothing follows it. */
+  function drop() {
+    answered = ++latest
     running = undefined
     set({ loading: false })
     clearTimeout(timer)
+  }
+
+  function stop() {
+    started = isDue = false
+    drop()
   }
 
   watch([inSight, inBackground], () => isDue && onDue())

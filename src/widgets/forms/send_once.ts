@@ -110,7 +110,7 @@ export function spendOnce(isDone: Read<boolean>) {
     return done === undefined ? undefined : done ? ['done'] : []
   })
   return <Data = unknown>(path: string, body: HttpBody, options: SendOptions<Data> = {}): Sent<Data> =>
-    send(path, body, { ...options, subject: '', before: [] })
+    send(path, body, { subject: '', ...options, before: [] })
 }
 
 /** `addOnce` or `spendOnce` for a form. Taps meanwhile send nothing, nor do those after the success, which leaves the form. */

@@ -96,18 +96,17 @@ test('a price that a poll has just changed is asked about until the user answers
   expect(bids()).toEqual(['a amount=2100', 'a amount=2600'])
 })
 
-test('a price that the phone has corrected at the tap is asked about at the next one', () => {
+test('a price that the phone has corrected at a tap is no aim of its second half', () => {
   const { offer } = start({}, new AuctionCommonOffer())
   offer.onType('50')
   pause()
   offer.onClickOfferButton()
-  now += 900
+  now += 400
   offer.onClickOfferButton()
-  expect([offer.entry.price, bids(), phone.windows.at(-1)?.address]).toEqual([
-    600,
-    [],
-    'auction_offer_price_confirm',
-  ])
+  expect([offer.entry.price, bids(), phone.windows]).toEqual([600, [], [phone.page]])
+  now += 200
+  offer.onClickOfferButton()
+  expect(bids()).toEqual(['a amount=600'])
 })
 
 test('nobody bids against themselves: not by a double tap, nor after an older poll', async () => {
@@ -138,35 +137,44 @@ test('who led when the page opened, and was outbid, reads the new price and bids
 })
 
 test.each([
-  ['an accepted proxy bid', true, 0],
-  ['a bid that came too late', false, 1104],
-])('a double tap bids once, a late one asks, if %s raises the price', async (_name, bProxyBid, code) => {
+  ['an accepted proxy bid', true, 0, false],
+  ['a bid that came too late', false, 1104, false],
+  ['a bid that a poll has overtaken', false, 1104, true],
+])('after %s, the new price is asked about for half a second', async (_name, bProxyBid, code, polled) => {
   plusStorageSetItem('AuctionProxyConfirm', '1')
-  const { offer, answer } = start({}, new AuctionOfferLogic({ bProxyBid }))
+  const { offer, poll, answer } = start({}, new AuctionOfferLogic({ bProxyBid }))
+  const bid = async () => {
+    const { price } = offer.entry
+    offer.onClickOfferButton()
+    now += 600
+    if (polled) poll({ nCurPrice: price })
+    await answer(code, { current_price: price })
+  }
+  await bid()
+  now += 600
+  await bid()
+  now += 400
   offer.onClickOfferButton()
-  await answer(code, { current_price: 600 })
-  offer.onClickOfferButton()
-  expect(phone.windows).toHaveLength(1)
-  now += 900
-  offer.onClickOfferButton()
-  expect([bids(), phone.windows.at(-1)?.address]).toEqual([['a amount=600'], 'auction_offer_price_confirm'])
+  expect([bids(), phone.windows.at(-1)?.address]).toEqual([
+    ['a amount=600', 'a amount=700'],
+    'auction_offer_price_confirm',
+  ])
   confirm()
-  expect(bids()).toEqual(['a amount=600', 'a amount=700'])
+  expect(bids().at(-1)).toBe('a amount=800')
 })
 
-test.each([false, true])(
-  'who has tapped on while he waited is asked about the new price, polled %s',
-  async (polled) => {
-    const { offer, poll, answer } = start()
-    offer.onClickOfferButton()
-    pause()
-    if (polled) poll({ nCurPrice: 2000 })
-    await answer(1104, { current_price: 2000 })
-    now += 900
-    offer.onClickOfferButton()
-    expect([bids(), phone.windows.at(-1)?.address]).toEqual([['a amount=600'], 'auction_offer_price_confirm'])
-  },
-)
+test('an open question goes with the price', () => {
+  plusStorageSetItem('AuctionOfferConfirm', '')
+  const { offer, poll } = start()
+  offer.onClickOfferButton()
+  poll({ nCurPrice: 600 })
+  expect(phone.fired.at(-1)).toMatchObject({
+    event: 'RefreshConfirmTipText',
+    detail: { ConfirmTipText: '您是否出价 700 元？' },
+  })
+  confirm()
+  expect(bids()).toEqual(['a amount=700'])
+})
 
 test('the price of a refusal gives the next rung, but not to the next lot', async () => {
   const { offer, poll, answer } = start({ nAddPriceType: 3, nCurPrice: 1500 })
@@ -195,6 +203,12 @@ test('whose login has ended at the server can log in, and bid again', async () =
   pause()
   offer.onClickOfferButton()
   expect(bids()).toEqual(['a amount=600', 'a amount=600'])
+})
+
+test('a bid at another price is no repeat of the one under way', () => {
+  start().offer.onClickOfferButton()
+  start({ nCurPrice: 900 }).offer.onClickOfferButton()
+  expect([bids(), phone.dialogs]).toEqual([['a amount=600', 'a amount=1000'], []])
 })
 
 test('of several in a window only the one that has asked bids, and not once its lot has gone', () => {

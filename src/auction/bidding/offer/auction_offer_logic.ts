@@ -32,8 +32,7 @@ export class AuctionOfferLogic extends OfferEntry {
     if (isNew) {
       this.isRaised = false
       this.answerHoldsUntil = 0
-      // The same price is another one for another lot.
-      this.entry.price = 0
+      this.startLot()
     }
     if (isNew || !this.entry.hasFocus) this.onRefreshInputPrice(this.entry.price)
   }

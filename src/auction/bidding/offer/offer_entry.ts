@@ -1,5 +1,6 @@
 import type { Figure } from '@/core/format'
 import { OpenLoginView } from '@/core/authentication'
+import { endDoubt, isInDoubt } from '@/core/doubts'
 import { tellOfChange } from '@/core/request'
 import { get, reportFailure, type Failure, type RequestOptions } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
@@ -7,6 +8,7 @@ import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/us
 import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime, type EventName } from '@/runtime'
+import { DOUBLE_TAP } from '@/runtime/taps'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { spendOnce } from '@/widgets/forms/send_once'
 import { markRaw, onScopeDispose, reactive } from 'vue'
@@ -80,10 +82,8 @@ const SHORT_BALANCE = 359
 export const LOGGED_OUT = 1131
 /** The bid was booked, but is no longer the highest. */
 export const OUTBID = [1134, 1135, 1136, 1138]
-/** The longest time between the two taps of a double tap, in ms. */
-const DOUBLE_TAP = 500
-/** So long after a tap, in ms, many tap again because they have seen nothing come of it. */
-const LATE = 1200
+/** In ms: so long after another lot has come up, many a tap is still meant for the last one. */
+const NEW_LOT = 1200
 
 const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
 
@@ -111,8 +111,6 @@ export abstract class OfferEntry {
   readonly entry = reactive({ price: 0, hasFocus: false, isSending: false })
   /** The bid that the user is being asked about, in the one question of the page. */
   private static asked?: Offer & { by: OfferEntry }
-  /** Also by a tap that didn't count. */
-  private tappedAt = -Infinity
   private countedAt = -Infinity
   /** Until then a price that came without the user's doing may have come under his finger. */
   private unseenUntil = -Infinity
@@ -166,12 +164,12 @@ export abstract class OfferEntry {
   async onClickOfferButton() {
     const { lot, entry, options } = this
     // The button stays the same, but a quick answer raises the price between the two taps of a double tap.
-    this.tappedAt = performance.now()
-    if (entry.isSending || this.tappedAt < this.countedAt + DOUBLE_TAP) return
+    const now = performance.now()
+    if (entry.isSending || now < this.countedAt + DOUBLE_TAP) return
     if (!getLoginState()) return logIn()
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
-    this.countedAt = this.tappedAt
+    this.countedAt = now
     if (!this.propose(entry.price)) return
     const offer = { key: lot.key, price: entry.price }
     if (lot.leads && lot.leaderStops && !options.bProxyBid) {
@@ -189,14 +187,14 @@ export abstract class OfferEntry {
     OfferEntry.asked = { ...offer, by: this }
     confirmSheet.open({
       ConfiremGoodsKey: offer.key,
-      ConfirmTipText: (options.offerTipText ?? '您是否出价 %price% 元？').replace(
-        '%price%',
-        `${offer.price}`,
-      ),
+      ConfirmTipText: this.questionOf(offer),
       CallbackViewId: runtime.window.id,
       CallbackEvent: 'AuctionOfferPriceConfirm',
     })
   }
+
+  private questionOf = ({ price }: Offer) =>
+    (this.options.offerTipText ?? '您是否出价 %price% 元？').replace('%price%', `${price}`)
 
   /** Once its lot is over. */
   withdrawQuestion() {
@@ -211,18 +209,25 @@ export abstract class OfferEntry {
     if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
-    // The first price of a lot brings the button with it.
-    const isUnasked = silent ? this.hasPrice || this.options.comesUp : correction
-    // Who waits for an answer may tap on.
-    const isSeenSoon = before && !this.entry.isSending
-    if (isUnasked && this.entry.price !== before)
-      this.unseenUntil = Math.max(
-        this.unseenUntil,
-        this.tappedAt + LATE,
-        performance.now() + (isSeenSoon ? DOUBLE_TAP : LATE),
-      )
+    // The first price brings the button with it.
+    if ((silent || correction) && this.hasPrice && this.entry.price !== before) this.onPriceMoved()
     this.hasPrice = true
     return !correction
+  }
+
+  /** Without the user's doing. An open question asks about the new price: the old one has been passed. */
+  private onPriceMoved() {
+    this.unseenUntil = Math.max(this.unseenUntil, performance.now() + DOUBLE_TAP)
+    const { asked } = OfferEntry
+    if (asked?.by !== this || asked.key !== this.lot.key) return
+    asked.price = this.entry.price
+    confirmSheet.window?.fire('RefreshConfirmTipText', { ConfirmTipText: this.questionOf(asked) })
+  }
+
+  /** The same price is another one for another lot. */
+  protected startLot() {
+    this.entry.price = 0
+    if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
 
   /** A page that doesn't poll has not heard of the bids since it opened. */
@@ -265,16 +270,23 @@ export abstract class OfferEntry {
     if (this.entry.isSending) return
     this.entry.isSending = true
     const path = RequestUrl.replace('<key>', encodeURIComponent(offer.key))
+    const subject = `${offer.price}`
+    // Of two bids only the higher one counts: that is no repeat.
+    if (!isInDoubt(path, subject)) endDoubt(path)
     const send = spendOnce((options) => this.isMade(offer, options))
-    const reply = await send(path, { amount: offer.price }, { onFail: () => true })
-    if (OUTBID.includes(reply.code!)) tellOfChange(false)
+    const reply = await send(path, { amount: offer.price }, { subject, onFail: () => true })
     if (reply.ok) this.onOfferSucceed(offer)
-    else if (reply.code === SHORT_BALANCE) void this.onShortBalance()
-    else if (reply.kind === 'refused' && !this.onOfferFail(reply, offer.key)) {
-      reportFailure(reply)
-      if (reply.code === LOGGED_OUT) logIn()
-    }
+    else if (reply.kind === 'refused') this.onRefused(reply, offer.key)
     this.entry.isSending = false
+  }
+
+  private onRefused(refusal: Failure, key: string) {
+    // What the pages show of the lot may be older.
+    tellOfChange()
+    if (refusal.code === SHORT_BALANCE) return void this.onShortBalance()
+    if (this.onOfferFail(refusal, key)) return
+    reportFailure(refusal)
+    if (refusal.code === LOGGED_OUT) logIn()
   }
 
   /** Whether the bid leads, although its answer was lost: one that is outbid already is no success. */

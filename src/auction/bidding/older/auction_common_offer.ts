@@ -21,7 +21,7 @@ export class AuctionCommonOffer extends OfferEntry {
       leads: Boolean(info.bSelfFirst),
       ladder: info.ladderData?.ladder ? terms.ladder : lot.ladder,
     })
-    if (isNew) this.onSetInputValue(0)
+    if (isNew) this.startLot()
     if (isNew || (hasMoved && !this.entry.hasFocus)) this.raiseToLeast()
   }
 

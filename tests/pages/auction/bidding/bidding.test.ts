@@ -37,7 +37,7 @@ test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', 
   await tap(phone.screen('vexa_common_confirm'), '确定')
   await proposes(page, 1400)
   // A price that has just come is asked about.
-  await phone.host.waitForTimeout(1250)
+  await phone.host.waitForTimeout(550)
   await press(page, /^出价竞拍/)
   await isClosed(BID_PAGE)
   await see(lotPage, '(您)')
@@ -77,7 +77,7 @@ test('who runs short tops up, returns and bids', async () => {
   expect(leadingBid(lot)!.account).toBe(as)
 })
 
-test('a proxy bid is set after its notice, and raised from above its old price', async () => {
+test('a proxy bid is set after its notice, and raised once a rival has passed it', async () => {
   const { phone, lot, page, isClosed } = await start({ as, storage: UNASKED })
   const lotPage = await phone.open(LOT_PAGE, { GoodsId })
   const [notice, proxy] = [
@@ -103,11 +103,15 @@ test('a proxy bid is set after its notice, and raised from above its old price',
   await press(page, /^修改系统代理出价/)
   await proposes(proxy, 1600)
   await see(proxy, '当前出价：￥1000')
+  bidBy(phone, RIVAL, lot, 3000)
+  await press(proxy, '修改系统代理出价')
+  await phone.toast('代理出价必须高于当前价格')
+  await proposes(proxy, 3200)
   // Whoever bids on a price that has just changed is asked.
   await phone.host.waitForTimeout(550)
-  await press(proxy, '修改系统代理出价')
+  await press(proxy, '确认系统代理出价')
   await isClosed(BID_PAGE)
-  expect([priceOf(lot), proxyPriceOf(phone.sample, lot, as)]).toEqual([1000, 1600])
+  expect([priceOf(lot), proxyPriceOf(phone.sample, lot, as)]).toEqual([3200, 3200])
 })
 
 test.each(['guest', 'manager', 'seller'])('a %s is stopped', async (who) => {

@@ -137,7 +137,10 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
   await eventually(() => button.isDisabled()).toBe(false)
   await eventually(listeners).toBe(1)
 
+  // One answer that gets stuck holds up none of the next.
+  sample.delay(POLL, 60000)
   bidBy(phone, RIVAL, lot, 1200)
+  await hall.getByText('￥1200').first().waitFor({ timeout: 8000 })
   await eventually(() => lastHeard(2)).toBe('4,4')
   close()
   await see(hall, '成交价：￥1200')
