@@ -13,7 +13,7 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   await apply.getByText('我要申请专栏作家').click()
   const agree = (await apply.getByRole('button', { name: '同意' }).boundingBox())!
   await inHurry(phone.host, async () => {
-    for (const ms of [700, 0]) {
+    for (const ms of [400, 0]) {
       await phone.host.mouse.click(agree.x + agree.width / 2, agree.y + agree.height / 2)
       await phone.host.waitForTimeout(ms)
     }
