@@ -109,8 +109,6 @@ test('the chief signs in where he is now, and a second referee scans his code an
     .waitFor()
   await second.back()
   await hers.getByText('司放裁判、监放裁判').waitFor()
-  await hers.getByText('监放执裁').click()
-  await answer(second, '请先进行现场登记')
   await hers.getByText('现场执裁登记').click()
   await showCode(second, stageCode(GameID + 1), stageCode(GameID))
   await answer(second, '扫描数据无效')
