@@ -1,6 +1,8 @@
 import { runtime } from '@/runtime'
 
 export const emojiIn = (text: string) => /[\u{1f300}-\u{1f64f}]/u.exec(text)?.[0]
+export const punctuationIn = (text: string) =>
+  /[`~!@#$^&*()=|{}':;,[\].<>/?！￥…（）—【】‘；：”“。，、？]/.exec(text)?.[0]
 
 /** Whether a text has only the allowed kinds of characters. */
 export function checkTextLimit(
@@ -14,7 +16,7 @@ export function checkTextLimit(
   if (!digits && /\d/.test(text)) return false
   if (!letters && /[a-z]/i.test(text)) return false
   if (!chinese && /[\u4e00-\u9fff]/.test(text)) return false
-  return special || !/[`~!@#$^&*()=|{}':;,[\].<>/?！￥…（）—【】‘；：”“。，、？]/.test(text)
+  return special || !punctuationIn(text)
 }
 
 const CARD_NUMBER_WRONG = '您输入的身份证号码有误'
