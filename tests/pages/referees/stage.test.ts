@@ -71,6 +71,9 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await his.getByText('完成执裁').click()
   await answer(chief, '全部提交后才可完成执裁')
   expect(chief.sent(`referee-race-chiefverify-${GameID}.html`)[0]!.address).toContain('成都市')
+  await hers.getByText('现场执裁登记').click()
+  await eventually(second.pages).toContain('referee_card/scene_referee_match_register')
+  await second.back()
 
   await his.getByText('职责分配').click()
   const jobs = chief.screen('referee_card/referee_job_allocation_sub')
