@@ -27,7 +27,7 @@ test.each([
 
 test('a refusal names the word as it was typed', () => {
   expect(illegalText('短信内容', '你这王 八-蛋')).toBe('短信内容含有非法字符“王 八-蛋”')
-  expect(illegalText('昵称', '飞#鸽')).toBe('昵称含有非法字符')
+  expect(illegalText('昵称', '飞#鸽')).toBe('昵称含有非法字符“#”')
 })
 
 test('the patterns are built anew for a new version of the list only', () => {

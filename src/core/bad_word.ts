@@ -1,5 +1,5 @@
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
-import { emojiIn } from './validators'
+import { emojiIn, punctuationIn } from './validators'
 
 /** Raise it with every change of the list. */
 const version = 3
@@ -91,8 +91,6 @@ const badWordIn = (text: string) =>
 /** Whether the text is clean: no emoji and no banned word. */
 export const checkBadWord = (text: string) => !badWordIn(text)
 
-/** What the user reads of a text that isn't clean, or has other characters than it may. */
-export function illegalText(name: string, text: string) {
-  const word = badWordIn(text)
-  return `${name}含有非法字符${word ? `“${word}”` : ''}`
-}
+/** What the user reads of a text that isn't clean, or has punctuation where none may be. */
+export const illegalText = (name: string, text: string) =>
+  `${name}含有非法字符“${badWordIn(text) ?? punctuationIn(text)}”`

@@ -4,7 +4,7 @@ import '@/theme.css'
 import { onOutlivedPage } from './login'
 import { startPageStatistics } from './page_statistics'
 import { plusStorageGetItem } from './storage'
-import { plainNumber } from './validators'
+import { isPhoneNumber, plainNumber } from './validators'
 
 const layoutValue = (key: string) => runtime.pageStorage.getItem(key) || plusStorageGetItem(key)
 
@@ -91,15 +91,16 @@ function pressByKey(event: KeyboardEvent) {
 
 /**
  * Keyboards, chats and clipboards put blanks around what is typed: they go before it is used. The numbers of phones,
- * cards, rings and codes lose those within, too.
+ * cards, rings and codes lose those within, too, and so does a phone number that is searched.
  */
 function dropBlanks({ type, target, key, isComposing }: Event & Partial<KeyboardEvent>) {
   const field = type === 'change' ? target : document.activeElement
   const isInUse = type === 'click' ? target === field : type === 'keydown' && (key !== 'Enter' || isComposing)
   if (isInUse || !(field instanceof HTMLInputElement) || /password/.test(field.type + field.autocomplete))
     return
-  const isNumber = field.type === 'tel' || field.closest('.number')
-  const text = isNumber ? plainNumber(field.value) : field.value.trim()
+  const number = plainNumber(field.value)
+  const isNumber = field.type === 'tel' || field.closest('.number') || isPhoneNumber(number)
+  const text = isNumber ? number : field.value.trim()
   if (text === field.value) return
   field.value = text
   field.dispatchEvent(new Event('input', { bubbles: true }))

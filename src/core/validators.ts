@@ -1,6 +1,8 @@
 import { runtime } from '@/runtime'
 
 export const emojiIn = (text: string) => /[\u{1f300}-\u{1f64f}]/u.exec(text)?.[0]
+export const punctuationIn = (text: string) =>
+  /[`~!@#$^&*()=|{}':;,[\].<>/?！￥…（）—【】‘；：”“。，、？]/.exec(text)?.[0]
 
 /** Whether a text has only the allowed kinds of characters. */
 export function checkTextLimit(
@@ -14,7 +16,7 @@ export function checkTextLimit(
   if (!digits && /\d/.test(text)) return false
   if (!letters && /[a-z]/i.test(text)) return false
   if (!chinese && /[\u4e00-\u9fff]/.test(text)) return false
-  return special || !/[`~!@#$^&*()=|{}':;,[\].<>/?！￥…（）—【】‘；：”“。，、？]/.test(text)
+  return special || !punctuationIn(text)
 }
 
 const CARD_NUMBER_WRONG = '您输入的身份证号码有误'
@@ -53,12 +55,12 @@ export const isFixedPhoneNumber = (text: string) => /\d{3}-\d{8}|\d{4}-\d{7}/.te
 
 /**
  * What a field gets from a phone, contact or clipboard: with blanks, dashes, the country's code or invisible marks. A fixed
- * line keeps its dash. An identity number ends in a capital, as on the keypad for passwords.
+ * line and a ring keep their dashes. An identity number ends in a capital, as on the keypad for passwords.
  */
 export function plainNumber(text: string) {
   const written = text.replace(/[\s\u202a-\u202e]/g, '')
-  const mobile = written.replaceAll('-', '').replace(/^(\+|00)86/, '')
-  return isPhoneNumber(mobile) ? mobile : written.replace(/^(\d{17})x$/, '$1X')
+  const [, ...mobile] = /^(?:(?:\+|00)86-?)?(1[3-9]\d)-?(\d{4})-?(\d{4})$/.exec(written) ?? []
+  return mobile.join('') || written.replace(/^(\d{17})x$/, '$1X')
 }
 
 /** Whether a key puts a character into the field. Others have names, and phone keyboards don't tell theirs. */

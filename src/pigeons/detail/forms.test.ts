@@ -17,12 +17,12 @@ const stored = {
 test.each([
   [{}, undefined],
   [{ Name: 'null' }, '请输入昵称'],
-  [{ Name: 'A&B' }, '昵称含有非法字符，请重新输入'],
+  [{ Name: 'A&B' }, '昵称含有非法字符“&”，请重新输入'],
   [{ Name: '一二三四五六七' }, '信鸽昵称最多可以输入6个字符'],
   [{ Feather: 16 }, '请输入羽色'],
   [{ Feather: 0, Eye: 0 }, '请选择羽色'],
   [{ Eye: undefined }, '请选择眼砂'],
-  [{ Bloodline: '甲，乙' }, '血统含有非法字符，请重新输入'],
+  [{ Bloodline: '甲，乙' }, '血统含有非法字符“，”，请重新输入'],
 ])('a profile with %o', (change, fault) => {
   expect(firstFault(profileChecks(profileForm({ ...stored, ...change })))).toBe(fault)
 })

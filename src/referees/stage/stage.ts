@@ -64,12 +64,6 @@ export const CHIEF_JOB = 1
 export const onGetJobString = (values: Id[] | undefined, jobs: RefereeJob[]) =>
   (values ?? []).flatMap((held) => jobs.find(({ value }) => value === Number(held))?.name ?? []).join('\n')
 
-/** Whether the server would refuse what he enters. The names tell who he is. */
-export function mustSignIn({ chief, chief_verify, referee = [] }: RefereeRaceDetail, name?: string) {
-  const own = referee.filter((one) => one.name === name)
-  return !chief_verify || (!chief && own.length > 0 && !own.some(({ is_verify }) => is_verify))
-}
-
 export function signInQuestion(address: string) {
   const question = '您是否确定已经到达执裁地点并签到?<br>(系统将记录您当前的位置)'
   if (!address) return question

@@ -112,7 +112,7 @@ test('the personal information shows at once what its editors have saved', async
   const field = nickname.getByPlaceholder('请输入昵称')
   for (const [text, fault] of [
     ['飞鸽🌏', '昵称含有非法字符“🌏”，请重新输入'],
-    ['飞#鸽', '昵称含有非法字符，请重新输入'],
+    ['飞#鸽', '昵称含有非法字符“#”，请重新输入'],
     ['一二三四五六七八九十一二三四五六', '昵称最多可以输入15个字符'],
     [newcomer.nickname, '该昵称已被使用'],
   ] as const) {

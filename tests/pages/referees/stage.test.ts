@@ -71,6 +71,9 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await his.getByText('完成执裁').click()
   await answer(chief, '全部提交后才可完成执裁')
   expect(chief.sent(`referee-race-chiefverify-${GameID}.html`)[0]!.address).toContain('成都市')
+  await hers.getByText('现场执裁登记').click()
+  await eventually(second.pages).toContain('referee_card/scene_referee_match_register')
+  await second.back()
 
   await his.getByText('职责分配').click()
   const jobs = chief.screen('referee_card/referee_job_allocation_sub')
@@ -109,8 +112,6 @@ test('the chief signs in where he is now, and a second referee scans his code an
     .waitFor()
   await second.back()
   await hers.getByText('司放裁判、监放裁判').waitFor()
-  await hers.getByText('监放执裁').click()
-  await answer(second, '请先进行现场登记')
   await hers.getByText('现场执裁登记').click()
   await showCode(second, stageCode(GameID + 1), stageCode(GameID))
   await answer(second, '扫描数据无效')
