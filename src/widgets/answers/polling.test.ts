@@ -53,6 +53,10 @@ test('the first answer is waited for; then the newest counts, whatever becomes o
   expect([asked.length, lot.data?.number]).toEqual([3, 3])
   await pass(2400)
   expect([asked.length, lot.data?.number]).toEqual([5, 5])
+  // A dead line takes no more than its share of the connections.
+  server.delay = 30000
+  await pass(20000)
+  expect(asked).toHaveLength(8)
 })
 
 test('a refresh follows the request under way', async () => {

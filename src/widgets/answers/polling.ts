@@ -26,6 +26,9 @@ export interface Polling<Data> extends Answer<Data> {
   stop(): void
 }
 
+/** A browser has six connections to a server: a bid must find one that no late answer holds. */
+const MOST_UNDER_WAY = 3
+
 /**
  * An answer that keeps itself current, drawn by `<AnswerView>`. Once there is one, no request waits for a late answer: the
  * newest counts. None is sent while the page is out of sight. What is shown stays through a change of the path and through
@@ -45,6 +48,7 @@ export function usePolling<Data>(
 
   let started = false
   let latest = 0
+  let underWay = 0
   /** The request whose answer is shown: what was asked before it is overtaken. */
   let answered = 0
   /** The question whose answer was the last. */
@@ -78,9 +82,8 @@ export function usePolling<Data>(
     if (!address) return false
     const [asked, turn, sent] = [question(), ++latest, Date.now()]
     function goOn() {
-      clearTimeout(timer)
       const every = toValue(options.every)
-      if (started && ended !== asked) timer = setTimeout(onDue, Math.min(every, sent + every - Date.now()))
+      if (started && ended !== asked) wait(Math.min(every, sent + every - Date.now()))
     }
     if (polling.loaded) goOn()
     set({ loading: true })
@@ -88,6 +91,7 @@ export function usePolling<Data>(
     // On a slow line, the page opens only if its first answer gets as long as any other.
     const timeout = options.timeout ?? (polling.loaded ? 10000 : undefined)
     const made = changesMade()
+    underWay++
     const reply = await request<Data>(address, {
       method,
       body: toValue(body),
@@ -96,6 +100,7 @@ export function usePolling<Data>(
       silent: true,
       polls,
     })
+    underWay--
     if (turn < answered) return false
     if (turn === latest) set({ loading: false })
     if (asked !== question()) return false
@@ -128,10 +133,16 @@ export function usePolling<Data>(
     told = failure.text
   }
 
+  function wait(ms: number) {
+    clearTimeout(timer)
+    timer = setTimeout(onDue, ms)
+  }
+
   function onDue() {
     isDue = true
     const isBelow = alsoBelow === true || (alsoBelow && runtime.windows.top()?.id.startsWith(alsoBelow))
     if (!inSight.value && (!isBelow || inBackground.value)) return
+    if (underWay >= MOST_UNDER_WAY) return wait(toValue(options.every))
     running = undefined
     void load()
   }
@@ -161,7 +172,7 @@ export function usePolling<Data>(
   if (options.initial != null) set({ data: options.initial, loaded: true })
   if (auto && polling.loaded) {
     started = true
-    timer = setTimeout(onDue, toValue(options.every))
+    wait(toValue(options.every))
   } else if (auto) void start()
   return polling
 }

@@ -159,20 +159,36 @@ test.each([
     ['a amount=600', 'a amount=700'],
     'auction_offer_price_confirm',
   ])
+  now += 200
   confirm()
   expect(bids().at(-1)).toBe('a amount=800')
 })
 
-test('an open question goes with the price', () => {
+test('an open question goes with the price, and is no way to bid what has just come or against oneself', async () => {
   plusStorageSetItem('AuctionOfferConfirm', '')
-  const { offer, poll } = start()
+  const { offer, poll, answer } = start()
   offer.onClickOfferButton()
   poll({ nCurPrice: 600 })
   expect(phone.fired.at(-1)).toMatchObject({
     event: 'RefreshConfirmTipText',
     detail: { ConfirmTipText: '您是否出价 700 元？' },
   })
+  now += 400
   confirm()
+  expect(bids()).toEqual([])
+  now += 200
+  confirm()
+  expect(bids()).toEqual(['a amount=700'])
+
+  // A bid that was thought lost arrives.
+  await answer(1104)
+  pause()
+  offer.onClickOfferButton()
+  poll({ nCurPrice: 700, bSelfFirst: true })
+  detail = { auction: { unique_key: 'a', curr_price: 700 }, record: [{ self: true }] }
+  pause()
+  confirm()
+  await vi.waitFor(() => expect(phone.toasts.at(-1)).toBe('您已经是最高出价者，无法重复出价'))
   expect(bids()).toEqual(['a amount=700'])
 })
 

@@ -62,10 +62,6 @@ export class AuctionOfferLogic extends OfferEntry {
     } else if (proposed <= lot.price || !this.isRaised) propose(onGetNextPrice(lot, lot.price))
   }
 
-  protected mayConfirm(key: string) {
-    return key === this.lot.key
-  }
-
   /** Gives what the events say of it. The component may have moved on to another lot meanwhile. */
   private takePrice({ key, price }: Offer, leads: boolean, addPrice = this.lot.addPrice) {
     if (key === this.lot.key && price >= this.lot.price) {

@@ -109,8 +109,8 @@ export abstract class OfferEntry {
     leaderStops: true,
   })
   readonly entry = reactive({ price: 0, hasFocus: false, isSending: false })
-  /** The bid that the user is being asked about, in the one question of the page. */
-  private static asked?: Offer & { by: OfferEntry }
+  /** Whose price the one question of the page is about, until the user answers. */
+  private static asker?: OfferEntry
   private countedAt = -Infinity
   /** Until then a price that came without the user's doing may have come under his finger. */
   private unseenUntil = -Infinity
@@ -129,8 +129,6 @@ export abstract class OfferEntry {
   abstract RefreshOfferInfo(info: OfferInfo): void
   abstract GetAddPriceRange(): number
   abstract onClickReduce(): void
-  /** Whether a confirmed bid on that lot still goes out. */
-  protected abstract mayConfirm(key: string): boolean
   protected abstract onOfferSucceed(offer: Offer): void
   /** True: the user needn't read the code's text. */
   protected abstract onOfferFail(failure: Failure, key: string): boolean
@@ -162,44 +160,50 @@ export abstract class OfferEntry {
   }
 
   async onClickOfferButton() {
-    const { lot, entry, options } = this
     // The button stays the same, but a quick answer raises the price between the two taps of a double tap.
     const now = performance.now()
-    if (entry.isSending || now < this.countedAt + DOUBLE_TAP) return
+    if (this.entry.isSending || now < this.countedAt + DOUBLE_TAP) return
     if (!getLoginState()) return logIn()
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
     this.countedAt = now
-    if (!this.propose(entry.price)) return
-    const offer = { key: lot.key, price: entry.price }
+    await this.bid()
+  }
+
+  /** Much may have changed since the user was asked: his answer passes the same gates. */
+  private async bid(isConfirmed = false) {
+    const { lot, options } = this
+    const { price } = this.entry
+    if (!this.propose(price)) return
     if (lot.leads && lot.leaderStops && !options.bProxyBid) {
       if (!(await this.readLotAgain())) return
       if (lot.leads) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
-      if (!this.propose(offer.price)) return
+      if (!this.propose(price)) return
     }
-    if (offer.price <= 0) return runtime.dialogs.toast('价格须要大于0')
+    if (price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
     // Nobody means a price that has come under his finger. Who taps on may have closed the question without reading it.
-    const { asked } = OfferEntry
-    const isUnanswered = asked?.by === this && asked.key === offer.key
-    const hasSeen = performance.now() > this.unseenUntil && !isUnanswered
-    if (hasSeen && plusStorageGetItem(this.switchKey) === '1') return void this.onConfirmOffer(offer)
-    OfferEntry.asked = { ...offer, by: this }
+    const hasSeen = performance.now() > this.unseenUntil && OfferEntry.asker !== this
+    if (hasSeen && (isConfirmed || plusStorageGetItem(this.switchKey) === '1'))
+      return void this.onConfirmOffer({ key: lot.key, price })
+    OfferEntry.asker = this
     confirmSheet.open({
-      ConfiremGoodsKey: offer.key,
-      ConfirmTipText: this.questionOf(offer),
+      ConfiremGoodsKey: lot.key,
+      ConfirmTipText: this.question,
       CallbackViewId: runtime.window.id,
       CallbackEvent: 'AuctionOfferPriceConfirm',
     })
   }
 
-  private questionOf = ({ price }: Offer) =>
-    (this.options.offerTipText ?? '您是否出价 %price% 元？').replace('%price%', `${price}`)
+  private get question() {
+    const { offerTipText = '您是否出价 %price% 元？' } = this.options
+    return offerTipText.replace('%price%', `${this.entry.price}`)
+  }
 
   /** Once its lot is over. */
   withdrawQuestion() {
-    if (OfferEntry.asked?.by !== this) return
-    OfferEntry.asked = undefined
+    if (OfferEntry.asker !== this) return
+    OfferEntry.asker = undefined
     confirmSheet.window?.close('fade-out', 150)
   }
 
@@ -215,17 +219,16 @@ export abstract class OfferEntry {
     return !correction
   }
 
-  /** Without the user's doing. An open question asks about the new price: the old one has been passed. */
+  /** Without the user's doing. An open question goes with it. */
   private onPriceMoved() {
     this.unseenUntil = Math.max(this.unseenUntil, performance.now() + DOUBLE_TAP)
-    const { asked } = OfferEntry
-    if (asked?.by !== this || asked.key !== this.lot.key) return
-    asked.price = this.entry.price
-    confirmSheet.window?.fire('RefreshConfirmTipText', { ConfirmTipText: this.questionOf(asked) })
+    if (OfferEntry.asker === this)
+      confirmSheet.window?.fire('RefreshConfirmTipText', { ConfirmTipText: this.question })
   }
 
   /** The same price is another one for another lot. */
   protected startLot() {
+    this.withdrawQuestion()
     this.entry.price = 0
     if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
@@ -258,11 +261,10 @@ export abstract class OfferEntry {
   }
 
   private onConfirmed({ ConfiremGoodsKey: key, OfferConfirm }: OfferConfirmAnswer) {
-    const { asked } = OfferEntry
-    if (asked?.by !== this || asked.key !== key || !this.mayConfirm(key)) return
-    OfferEntry.asked = undefined
+    if (OfferEntry.asker !== this || key !== this.lot.key) return
+    OfferEntry.asker = undefined
     if (!OfferConfirm) plusStorageSetItem(this.switchKey, '1')
-    void this.onConfirmOffer(asked)
+    void this.bid(true)
   }
 
   private async onConfirmOffer(offer: Offer) {

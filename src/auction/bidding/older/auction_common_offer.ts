@@ -38,10 +38,6 @@ export class AuctionCommonOffer extends OfferEntry {
     if (this.entry.price < least) this.propose(least, { silent: true })
   }
 
-  protected mayConfirm() {
-    return true
-  }
-
   protected onOfferSucceed({ key }: Offer) {
     if (key === this.lot.key) this.lot.leads = true
     runtime.dialogs.toast('出价成功')
