@@ -23,7 +23,7 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
   // The user leaves for the message with the code.
   runtime.window.busy = true
   // Only this page hears the bank's answer.
-  runtime.onBack(() => isPending)
+  runtime.onBack(() => !passes([isPending, BANK_TEXT]))
 
   /** A mistyped code is nothing to ask the bank about: the user reads so, and types another. */
   const onCodeFail: FailHandler = (code, detail) => !CODE_WRONG.includes(code) && onFail(code, detail)

@@ -204,6 +204,7 @@ test('a credit card pays with its code; leaving its page or a refusal ends the w
   await tap(card, '支付')
   await phone.back()
   await phone.back()
+  await phone.toast('银行处理中，请耐心等待......')
   expect(await phone.pages()).toContain('wallet/bank_card_payment')
   answer()
   await heard('neither; neither; paid, 2680.50 left')
