@@ -20,8 +20,8 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
   return !failure
 }
 
-/** Of pickers, chips and boxes. */
-const CHOICES = '.van-picker__confirm, .choice-chip, [role=radio], [role=checkbox]'
+/** Of pickers, regions, chips, boxes and switches. */
+const CHOICES = '.van-picker__confirm, .choice-chip, [role$=radio], [role=checkbox], [role=switch]'
 
 /** The app doesn't start anew over what the user has typed or chosen. */
 export const keepTyped = () =>
