@@ -165,9 +165,10 @@ it('asks once for owed credit, in place of the text and also for whoever asks si
 })
 
 it('leads whoever is refused a change for want of a login to one, unless nobody waits for it', async () => {
-  answers = Array<Answer>(3).fill({ code: 300 })
+  answers = Array<Answer>(4).fill({ code: 300 })
   await get('a.html')
   await post('a.html', null, { silent: true })
+  await post('a.html', null, { waiting: false, changes: false })
   expect(phone.windows).toHaveLength(1)
   await post('a.html', null, { onFail: () => true })
   expect(phone.windows[1]?.address).toBe('account_login')

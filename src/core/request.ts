@@ -8,6 +8,7 @@ import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { fetchWithFiles } from './upload'
 import { isRecord, loginNow } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
+import { shallowRef } from 'vue'
 
 export type HttpMethod = 'GET' | 'POST'
 /** A form text whose values the caller has encoded, or a record of fields. */
@@ -86,6 +87,9 @@ export interface Exchange {
   readsAccount?: boolean
 }
 
+/** What the server has refused last. */
+export const refused = shallowRef<Exchange>({})
+
 /**
  * What every request of the app goes through. It never rejects: what is lost gives the code `NO_ANSWER`. What is stopped
  * or ends with its page gives nothing. Whether the user hears of a failure is up to the caller.
@@ -99,6 +103,7 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
   const isStopped = answer.code === NO_ANSWER && answer.data === 'stopped'
   // A page that still slides away could open others over the one that the user has gone to.
   if (isStopped || runtime.window.closed) return new Promise(() => {})
+  if (answer.code !== 0 && answer.code !== NO_ANSWER) refused.value = options
   if (answer.code === CREDIT_OWED) askToRepay(answer.data)
   if (!options.polls) runtime.contentChanged()
   return answer

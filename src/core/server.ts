@@ -1,5 +1,5 @@
 import { runtime } from '@/runtime'
-import { OpenLoginView, type LoginExtras } from './authentication'
+import { OpenLoginView } from './authentication'
 import { isInDoubt } from './doubts'
 import {
   encodeForm,
@@ -16,7 +16,6 @@ import {
   type ServerAnswer,
 } from './request'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR, VEXA_WAITING_TEXT } from './settings'
-import { shallowRef } from 'vue'
 
 export type Reply<Data = unknown> = { ok: true; code: 0; data: Data } | Failure
 
@@ -58,8 +57,11 @@ export interface RequestOptions
   doneCodes?: number[]
   /** Finds out whether it is, where those refusals can also mean a mistake. */
   isDone?: () => Promise<boolean>
-  /** Whoever is refused for want of a login is led to it, and can then try again: by default after a `post`. */
-  asksForLogin?: boolean | LoginExtras
+  /**
+   * Whoever is refused for want of a login is led to it, and can then try again: by default after a `post` that changes
+   * something, or that the user waits for.
+   */
+  asksForLogin?: boolean
 }
 
 /** Whoever names the type of the data also says what to check it for. */
@@ -77,8 +79,9 @@ export function get(path: string, options?: RequestOptions) {
 /** It changes something, unless `changes` is false. */
 export function post(path: string, body?: HttpBody, options?: RequestOptions): Promise<Reply>
 export function post<Data>(path: string, body: HttpBody, options: Expecting<Data>): Promise<Reply<Data>>
-export function post(path: string, body?: HttpBody, options?: RequestOptions) {
-  return request(path, { changes: true, asksForLogin: true, ...options, method: 'POST', body })
+export function post(path: string, body?: HttpBody, options: RequestOptions = {}) {
+  const asksForLogin = options.changes !== false || options.waiting !== false
+  return request(path, { changes: true, asksForLogin, ...options, method: 'POST', body })
 }
 
 export interface WholeRequest<Data = unknown> extends RequestOptions {
@@ -87,9 +90,6 @@ export interface WholeRequest<Data = unknown> extends RequestOptions {
   body?: HttpBody
   expect?: DataForm<Data>
 }
-
-/** What the server has refused last. */
-export const refused = shallowRef<WholeRequest<any>>({})
 
 /** For shared code, which gets the method as data. */
 export async function request<Data = unknown>(
@@ -108,7 +108,6 @@ export async function request<Data = unknown>(
   if (isRepeat && options.doneCodes!.includes(answer.code) && (await (options.isDone?.() ?? true)))
     return { ok: true, code: 0, data: null as Data }
   const reply = replyOf(answer, expect)
-  if (!reply.ok && reply.kind === 'refused') refused.value = options
   if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply
 }
@@ -121,8 +120,7 @@ export function reportFailure(
   if (code !== undefined) {
     if (codes?.[code]) return void codes[code](detail, text)
     // A login can also end at the server without the app having heard of it.
-    if (code === LOGIN_NEEDED && asksForLogin && !silent)
-      OpenLoginView(asksForLogin === true ? {} : asksForLogin)
+    if (code === LOGIN_NEEDED && asksForLogin && !silent) OpenLoginView({})
     if (onFail && onFail(code, detail) !== false) return
   }
   if (!silent && code !== CREDIT_OWED) runtime.dialogs.toast(text)

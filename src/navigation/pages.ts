@@ -22,8 +22,6 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     NetworkErrorReconnect: void
-    /** After the login that an opener has asked for. */
-    OpenAfterLogin: void
     SetTipText: EmptyViewTip | undefined
   }
 }

@@ -56,7 +56,6 @@ export const isHere = () =>
   runtime.window.onTop || Boolean(runtime.windows.find('runtime_full_ad_view')?.onTop)
 
 const asked = new Set<string>()
-let forgetRefused = () => {}
 
 /**
  * For a page that needs an answer before it opens, if need be after a login. A second tap meanwhile would open it twice, and
@@ -70,18 +69,18 @@ export async function askServer<Data>(
 ) {
   if (asked.has(path)) return
   asked.add(path)
+  const codes = {
+    ...options?.codes,
+    [LOGIN_NEEDED](_: unknown, text: string) {
+      runtime.dialogs.toast(text)
+      OpenLoginView(undefined, () => void askServer(method, path, onAnswer, options))
+    },
+  }
   // The waiting dialog holds the whole phone: it may not last as long as a POST.
-  const asksForLogin = { UpdateEventName: 'OpenAfterLogin', UpdateViewId: runtime.window.id } as const
-  const whole = { method, expect: 'record', timeout: 20000, asksForLogin, ...options } as const
+  const whole = { method, expect: 'record', timeout: 20000, ...options, codes } as const
   const [wasHere, top] = [isHere(), runtime.windows.top()]
   const reply = await request<Data>(path, whole).finally(() => asked.delete(path))
   if (reply.ok && (isHere() || (!wasHere && runtime.windows.top() === top))) onAnswer(reply.data)
-  if (reply.code !== LOGIN_NEEDED) return
-  forgetRefused()
-  forgetRefused = runtime.on('OpenAfterLogin', () => {
-    forgetRefused()
-    void askServer(method, path, onAnswer, options)
-  })
 }
 
 /** Opens a page that takes no extras. For a logged-out user the login page opens it after the login. */

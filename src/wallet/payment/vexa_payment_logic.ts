@@ -129,6 +129,7 @@ export class VexaPaymentLogic {
       expect: 'record',
       waiting: false,
       changes: false,
+      asksForLogin: true,
     })
     if (isOvertaken()) return
     CloseCommonWaitingTimer()

@@ -67,11 +67,6 @@ export function useVerification(options: VerificationOptions) {
     begin()
   }
 
-  function succeed(data: unknown) {
-    endErrors()
-    onSuccess(data)
-  }
-
   async function askForCode() {
     if (isAsking || state.codeButton.disabled) return
     isAsking = true
@@ -90,11 +85,12 @@ export function useVerification(options: VerificationOptions) {
       return changeMode(false)
     }
     state.sending = true
+    endErrors()
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
     const reply = await spend(...request(proof), { onFail })
     state.sending = false
     if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
-    if (reply.ok) succeed(reply.data)
+    if (reply.ok) onSuccess(reply.data)
   }
 
   /** For a user who gives up after a lost answer: true when the request had gone through, and is reported. */
@@ -103,7 +99,7 @@ export function useVerification(options: VerificationOptions) {
     state.sending = true
     const wasDone = Boolean(await isDone({ silent: true, waiting: true }))
     state.sending = false
-    if (wasDone) succeed(null)
+    if (wasDone) onSuccess(null)
     return wasDone
   }
 

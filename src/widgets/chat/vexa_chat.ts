@@ -111,7 +111,7 @@ export class VexaChat {
     }
     this.isSending = false
     if (reply.ok) onSuccess?.()
-    else reportFailure(reply)
+    else reportFailure(reply, { asksForLogin: true })
   }
 
   /** For good. */

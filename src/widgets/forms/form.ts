@@ -1,5 +1,5 @@
-import { encodeForm, type HttpBody } from '@/core/request'
-import { post, refused, type Expecting, type Reply, type RequestOptions } from '@/core/server'
+import { encodeForm, refused, type HttpBody } from '@/core/request'
+import { post, type Expecting, type Reply, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
 import { computed, onMounted, ref, watch, type Ref } from 'vue'
@@ -20,8 +20,8 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
   return !failure
 }
 
-/** Of pickers, chips and boxes. */
-const CHOICES = '.van-picker__confirm, .choice-chip, [role=radio], [role=checkbox]'
+/** Of pickers, regions, chips, boxes and switches. */
+const CHOICES = '.van-picker__confirm, .choice-chip, [role$=radio], [role=checkbox], [role=switch]'
 
 /** The app doesn't start anew over what the user has typed or chosen. */
 export const keepTyped = () =>
@@ -35,7 +35,8 @@ export const keepTyped = () =>
 /** A code is good for one try: it goes with the refusal of what it was sent with. */
 export const emptyWhenRefused = (code: Ref<string>) =>
   watch(refused, ({ body }) => {
-    if ([...new URLSearchParams(encodeForm(body)).values()].includes(code.value)) code.value = ''
+    const sent = body instanceof FormData ? body : new URLSearchParams(encodeForm(body))
+    if ([...sent.values()].includes(code.value)) code.value = ''
   })
 
 /** `run` for a button that stays as it is: the same again only once it has ended, and not by a double tap's second tap. */
@@ -76,7 +77,7 @@ export function useSending() {
     if (last?.path === path && last.fields === fields) return repeated
     const mine = (last = { path, fields })
     const forget = () => last === mine && (last = undefined)
-    const go = () => post(path, fields, options)
+    const go = () => post(path, fields, { asksForLogin: true, ...options })
     let reply: Reply | undefined
     try {
       const isFirst = !underWay.value++

@@ -41,6 +41,10 @@ test('a credit card is bound with the code of the card that the form shows, and 
   await phone.toast('银行卡信息已修改，请重新获取验证码')
   await tap(form, '获取验证码')
   await see(form, '秒后重新获取')
+  // The old code has gone with the new one.
+  await tap(form, '下一步')
+  await phone.toast('请输入短信验证码')
+  await form.getByPlaceholder('验证码', { exact: true }).fill('1234')
   phone.sample.lose('adapay-bind.html')
   await tap(form, '下一步')
   await tap(phone.screen('wallet/bind_bank_card_success'), '完成')

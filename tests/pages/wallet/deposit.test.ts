@@ -109,7 +109,12 @@ test('a refund is limited to the balance and to one a day, which is not called a
   await see(deposit, '2600.00')
 
   await tap(deposit, '退还保证金')
-  await refund('2')
+  await field.fill('2')
+  await tap(form, '确认提交')
+  await tap(verify, '密码支付')
+  await typeKeys(verify, '111111')
+  await see(verify, '支付密码错误，请重试')
+  await typeKeys(verify, PAY_PASSWORD)
   await phone.toast('每日最多退还1次')
   expect([await verify.getByText('支付密码错误').count(), balanceOf(userOf(phone))]).toEqual([0, 260000])
 })

@@ -53,7 +53,8 @@ async function send(
   // A cropped picture is a data address, and travels as text.
   if (files[0]!.startsWith('data:')) {
     const body = { [key]: files[0], orientation }
-    const reply = await post<Uploaded | null>(path, body, { expect: 'any', waiting: false, changes: false })
+    const options = { expect: 'any', waiting: false, changes: false, asksForLogin: true } as const
+    const reply = await post<Uploaded | null>(path, body, options)
     return reply.ok ? [reply.data] : []
   }
   let answers: ServerAnswer<Uploaded | null>[] = []
