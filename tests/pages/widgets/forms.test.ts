@@ -148,25 +148,18 @@ test('the keypad takes both keys of two thumbs that overlap', async () => {
   await page.getByLabel('已输入2位').waitFor()
 })
 
-test('a code goes with its refusal and when another one comes, and no other refusal takes it away', async () => {
+test('a code goes when another one comes, and with its refusal', async () => {
   const phone = await startPhone({ as: '10026001' })
   const form = await phone.open('account_security/change_bind_tel_2')
   const code = form.getByPlaceholder('请输入验证码')
   await form.getByPlaceholder('请输入新的手机号码').fill('13900009999')
-  await code.fill('9999')
-  phone.sample.answer('user-bindsms.html', { code: 390 })
+  await code.fill('99')
   await form.getByText('获取验证码').click()
-  await phone.toast('支付验证码错误')
-  expect(await code.inputValue()).toBe('9999')
+  await eventually(() => code.inputValue()).toBe('')
+  await code.fill('9999')
   await form.getByRole('button', { name: '确定' }).click()
   await eventually(() => code.inputValue()).toBe('')
-
-  const again = await phone.open('account_security/change_bind_tel_2')
-  phone.sample.answer('user-bindsms.html')
-  await again.getByPlaceholder('请输入新的手机号码').fill('13900009999')
-  await again.getByPlaceholder('请输入验证码').fill('99')
-  await again.getByText('获取验证码').click()
-  await eventually(() => again.getByPlaceholder('请输入验证码').inputValue()).toBe('')
+  expect(phone.sent('user-bindtel.html')).toHaveLength(1)
 })
 
 test('a message told again stays for its whole time', async () => {

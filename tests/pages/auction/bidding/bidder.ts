@@ -26,8 +26,9 @@ export const bidBy = ({ sample }: TestPhone, account: string, lot: Lot, price: n
 export const press = (screen: FrameLocator | Locator, name: string | RegExp) =>
   screen.getByRole('button', { name }).last().click()
 
-export const proposes = (screen: FrameLocator, price: number) =>
-  screen
-    .getByLabel('出价金额')
-    .filter({ hasText: new RegExp(`^\\D${price}$`) })
-    .waitFor()
+/** Nobody means a price that has just come. */
+export async function proposes(screen: FrameLocator, price: number) {
+  const shown = screen.getByLabel('出价金额').filter({ hasText: new RegExp(`^\\D${price}$`) })
+  await shown.waitFor()
+  await new Promise((resolve) => setTimeout(resolve, 550))
+}

@@ -36,8 +36,6 @@ test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', 
   await see(phone.screen('vexa_common_confirm'), '以代理出价用户优先')
   await tap(phone.screen('vexa_common_confirm'), '确定')
   await proposes(page, 1400)
-  // A price that has just come is asked about.
-  await phone.host.waitForTimeout(550)
   await press(page, /^出价竞拍/)
   await isClosed(BID_PAGE)
   await see(lotPage, '(您)')
@@ -107,8 +105,6 @@ test('a proxy bid is set after its notice, and raised once a rival has passed it
   await press(proxy, '修改系统代理出价')
   await phone.toast('代理出价必须高于当前价格')
   await proposes(proxy, 3200)
-  // Whoever bids on a price that has just changed is asked.
-  await phone.host.waitForTimeout(550)
   await press(proxy, '确认系统代理出价')
   await isClosed(BID_PAGE)
   expect([priceOf(lot), proxyPriceOf(phone.sample, lot, as)]).toEqual([3200, 3200])

@@ -199,8 +199,6 @@ test('two accounts on two phones bid against each other', async () => {
   for (const [turn, phone] of [one, other, one].entries()) {
     const hall = phone.screen('auction_topic/auction_hall_onebyone_sub')
     await proposes(hall, 1000 + turn * 200)
-    // Whoever bids on a price that has just changed is asked.
-    if (turn) await phone.host.waitForTimeout(550)
     await press(hall, '我要出价')
   }
   await eventually(() => priceOf(lot)).toBe(1400)
