@@ -81,6 +81,18 @@ test('a late bid puts off the end of a lot, and its card says who is out; a lot 
   await page.getByText('领先中').waitFor({ state: 'detached' })
 })
 
+test('who comes back from a lot that others have bid on reads no more that he leads', async () => {
+  const phone = await startPhone({ as, storage })
+  const lot = bidOn(phone, named.pigeons)
+  const page = await phone.open('mall/sc_involved_offer_goods_lsit')
+  await page.getByText('领先中').waitFor()
+  await page.getByText(lot.name).click()
+  rivalBids(phone.sample, lot)
+  await phone.screen('mall/sc_auction_goods_detail').getByText('我要竞拍').waitFor()
+  await phone.back()
+  await page.getByText('竞拍出局').waitFor()
+})
+
 test('the guide waits for the first card, and takes no early tap', async () => {
   const phone = await startPhone({ as })
   const page = await phone.open('mall/sc_involved_offer_goods_lsit')
