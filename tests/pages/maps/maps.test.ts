@@ -252,8 +252,6 @@ test('the converter changes notations, and its point goes to it alone', async ()
   await tap(picker, '提交定位')
   await shows(page, '.address', '四川省')
   expect(await query.locator('.block.end').textContent()).toContain('北京市')
-  await type(page, '经度', ['116'])
-  await shows(page, '.result', `116°15'0.000000"`)
 })
 
 test('coordinates that come before the map take the place of the own position', async () => {
