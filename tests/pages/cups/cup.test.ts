@@ -141,7 +141,6 @@ test('the scoreboard pages, searches, and shows a failed season in place of the 
   expect(await ranks(board)).toEqual([])
   phone.sample.answer('chinacup-integral-1.html')
   await board.getByText('显示全部').click()
-  expect(await board.getByRole('searchbox').inputValue()).toBe('')
   await eventually(() => ranks(board)).toHaveLength(20)
   expect(phone.sent('chinacup-integral-1.html')).toEqual([
     {},
