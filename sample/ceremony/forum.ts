@@ -7,7 +7,7 @@ import { Failure, kept, type Feature, type Form, type SampleRequest } from '../f
 import { DAY, found, seeded } from '../kit'
 import { detailOf, signUp, signupsOf, withdraw, type Activity } from '../news/activities/activities'
 import { yuanOf } from '../wallet/ledger'
-import { paymentDataOf, placeOrder, type PayOrder } from '../wallet/order_book'
+import { cancelOrder, paymentDataOf, placeOrder, type PayOrder } from '../wallet/order_book'
 import { daysFromNow, picture } from '../world'
 import { ceremoniesOf } from './ceremonies'
 
@@ -84,6 +84,9 @@ export default {
         [form.invoice === '1' && !form.invoice_title, 2314],
       ]
       for (const [fault, code] of faults) if (fault) throw new Failure(code)
+      // Whoever signs up anew has given up what he hasn't paid.
+      for (const earlier of signupsOf(sample, conference.key, user.data.account))
+        cancelOrder(sample, feesOf(sample).get(earlier.form)!)
       signUp(request, conference)
       const cents = 100 * count * (prices.signup_price + (lodges ? prices.hotel_price : 0))
       const order = placeOrder(sample, user, {

@@ -55,7 +55,9 @@ function checked(form: Form) {
     provinces.find(({ state }) => state === Number(form.state)),
     4322,
   )
-  if (mode === 1 ? form.association_id !== association.number : form.association_id) throw new Failure(4315)
+  // Who chooses none applies to the one of his province.
+  if (form.association_id && (mode !== 1 || form.association_id !== association.number))
+    throw new Failure(4315)
   return {
     type: mode,
     status: (mode === 1 ? 1 : 3) as CardStatus,

@@ -59,8 +59,12 @@ test.each([
 test('phone numbers', () => {
   const written = ['+86 138 1234 5678', '138-1234-5678', '\u202a+8613812345678\u202c']
   expect(written.map(plainNumber)).toEqual(written.map(() => '13812345678'))
-  // A fixed line, and a ring of 2019.
-  expect(['010-8555 0123', '19-01-0230083'].map(plainNumber)).toEqual(['010-85550123', '19-01-0230083'])
+  // A fixed line, and rings.
+  expect(['010-8555 0123', '19-01-0230083', ' 2026 01 0880001 '].map(plainNumber)).toEqual([
+    '010-85550123',
+    '19-01-0230083',
+    '2026-01-0880001',
+  ])
   expect([13812345678, '13812345678', '12812345678', '138123456789'].map(isPhoneNumber)).toEqual([
     true,
     true,

@@ -55,10 +55,13 @@ export const isFixedPhoneNumber = (text: string) => /\d{3}-\d{8}|\d{4}-\d{7}/.te
 
 /**
  * What a field gets from a phone, contact or clipboard: with blanks, dashes, the country's code or invisible marks. A fixed
- * line and a ring keep their dashes. An identity number ends in a capital, as on the keypad for passwords.
+ * line and a ring keep their dashes; a ring may have blanks for them. An identity number ends in a capital, as on the keypad
+ * for passwords.
  */
 export function plainNumber(text: string) {
-  const written = text.replace(/[\s\u202a-\u202e]/g, '')
+  const written = text
+    .replace(/^\s*(20\d\d)\s+(\d\d)\s+(?=\d+\s*$)/, '$1-$2-')
+    .replace(/[\s\u202a-\u202e]/g, '')
   const [, ...mobile] = /^(?:(?:\+|00)86-?)?(1[3-9]\d)-?(\d{4})-?(\d{4})$/.exec(written) ?? []
   return mobile.join('') || written.replace(/^(\d{17})x$/, '$1X')
 }

@@ -57,7 +57,7 @@ function readForm(form: Form) {
       cate,
       start,
       cover,
-      desc: `<p>${escapeText(form.desc)}</p>`,
+      desc: escapeText(form.desc),
     })
   }
 }

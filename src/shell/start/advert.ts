@@ -1,9 +1,7 @@
 import { promiseTimeout } from '@vueuse/core'
 import { openTarget, type DecorationItem } from '@/navigation/jump'
+import { DOUBLE_TAP } from '@/runtime/taps'
 import { ref } from 'vue'
-
-/** For so long, in ms, a tap may have been meant for what the advert has just covered. */
-const SURPRISE = 500
 
 /** An advert's picture, from its appearance on. `open` gives false for a tap that opens nothing. */
 export function useAdvert(ad: DecorationItem | undefined) {
@@ -17,7 +15,8 @@ export function useAdvert(ad: DecorationItem | undefined) {
   }
 
   async function open({ timeStamp }: Event) {
-    if (!Number(ad?.type) || opening.value || timeStamp - shownAt < SURPRISE) return false
+    // So early, it may have been meant for what the advert has just covered.
+    if (!Number(ad?.type) || opening.value || timeStamp - shownAt < DOUBLE_TAP) return false
     opening.value = true
     // No longer than the server is waited for: a file can take for ever.
     await Promise.race([openTarget(ad!), promiseTimeout(20000)]).finally(() => (opening.value = false))

@@ -1,9 +1,10 @@
 import { showLoadingToast } from 'vant'
 import 'vant/es/toast/style'
 
-/** Covers the paying page, for a minute at most; gives the function that takes it away. */
+/** Covers the paying page but for the title's arrow, for a minute at most; gives the function that takes it away. */
 export function showPaymentMask(onGone: () => void) {
-  const mask = showLoadingToast({ message: '支付中', overlay: true, duration: 0 })
+  const overlayStyle = { top: 'calc(var(--title-bar) + var(--safe-top))' }
+  const mask = showLoadingToast({ message: '支付中', overlay: true, overlayStyle, duration: 0 })
   const limit = setTimeout(hide, 60000)
   function hide() {
     clearTimeout(limit)

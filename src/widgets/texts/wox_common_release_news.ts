@@ -1,5 +1,6 @@
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
+import { holdSubmit } from '../forms/form'
 import type { addOnce } from '../forms/send_once'
 import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
 
@@ -21,6 +22,8 @@ export interface ReleaseTarget {
   readKeys: Parameters<typeof addOnce>[0]
 }
 
+const RELEASING = '发布中，请耐心等待'
+
 /** Posts an article by `send`. Its pictures are uploaded before, once it is certain that it has to be sent. */
 export async function woxReleaseNews<Sent>(
   send: (...request: Parameters<ReturnType<typeof addOnce>>) => Promise<Sent>,
@@ -38,15 +41,18 @@ export async function woxReleaseNews<Sent>(
       dialog.setText(progress(uploaded)),
     )
     if (!images) return false
-    dialog.setText('发布中，请耐心等待')
+    dialog.setText(RELEASING)
     if (textWithImages) body.content = articleMarkup(text, images)
     else body.image = images
     return true
   }
+  // It goes on when the user has taken the dialog away.
+  const release = holdSubmit(RELEASING)
   try {
     const subject = JSON.stringify([article, fields])
     return await send(releasePath, body, { subject, isReady, queued: true, waiting: false })
   } finally {
+    release()
     waiting?.close()
   }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { SMS_STEP } from '../../../sample/associations/group_sms'
 import { HOUR } from '../../../sample/kit'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
-import { closed, pullDown, scrollTo } from '../news/steps'
+import { closed, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { holdBack, loseBoth } from '../steps'
 import { answerPayer, OFFLINE, see, tap, topUpAsOffered } from '../wallet/paying'
@@ -85,7 +85,9 @@ test('a loft buys from its balance, sends to the members of a year, and again to
   await answer(phone, '是否立即重新发送失败号码?', '是')
   await see(list, '当前剩余短信：344条')
   phone.sample.clock.advance(2 * SMS_STEP)
-  await pullDown(list)
+  await tap(list, '(85)')
+  await see(detail, '发送成功')
+  await phone.back()
   await list.locator('.message', { hasText: '(85)' }).getByText('发送成功').waitFor()
 })
 

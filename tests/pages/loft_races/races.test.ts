@@ -37,8 +37,11 @@ test('the races tab filters by province and by the keyword last searched', async
   ])
   expect(await page.getByText('河北省').count()).toBe(1)
 
-  await list.getByText('2024年燕赵长风春季精英赛').click()
-  await phone.screen('match_detail_loft/loft_match_path_main').getByText('2024年公棚').waitFor()
+  // An emptied field hides no races of the next province.
+  await page.getByLabel('清除').click()
+  await page.getByText('广东省').click()
+  await list.getByText('珠江杯三关鸽王赛决赛').click()
+  await phone.screen('match_detail_loft/loft_match_path_main').getByText('2026年公棚').waitFor()
 })
 
 test('a race leads to a stage’s live data, its line and its photos', async () => {

@@ -112,14 +112,24 @@ test('the chief signs in where he is now, and a second referee scans his code an
     .waitFor()
   await second.back()
   await hers.getByText('司放裁判、监放裁判').waitFor()
-  await hers.getByText('现场执裁登记').click()
+  // Who isn't registered yet when the duty is submitted does so above its form.
+  refereeingOf(chief.sample).stages[GameID - 1]!.collect = {}
+  await hers.getByText('监放执裁').click()
+  const form = second.screen('referee_card/referee_watch_info_edit_sub')
+  await form.getByText('确认提交').waitFor()
+  for (const input of await form.locator('textarea, input:not([readonly])').all()) await input.fill('12')
+  await form.getByPlaceholder('请选择司放时间').click()
+  await pick(form)
+  await form.getByText('确认提交').click()
   await showCode(second, stageCode(GameID + 1), stageCode(GameID))
   await answer(second, '扫描数据无效')
   await second.screen('referee_card/scene_referee_match_register_suc').getByText('返回').click()
-  await eventually(() => hers.getByText('已到场').count()).toBe(2)
   await eventually(second.pages).not.toContain('referee_card/scene_referee_match_register')
-  await hers.getByText('监放执裁').click()
-  await answer(second, '需要按照以下顺序提交')
+  await form.getByText('确认提交').click()
+  await second.screen('referee_card/referee_watch_info_show_sub').getByText('12度12分12秒').first().waitFor()
+  await eventually(second.pages).not.toContain('referee_card/referee_watch_info_edit_main')
+  await second.back()
+  await eventually(() => hers.getByText('已到场').count()).toBe(2)
 }, 120000)
 
 test('a drive is recorded through a stretch without network, and asks before it is left', async () => {

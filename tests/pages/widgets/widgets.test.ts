@@ -169,7 +169,9 @@ test('a text of the server shows its markup but runs nothing of it', async () =>
 
 test.each([
   ['甲 & 乙\n1 < 2 &amp; 3 > 2\na<b', '甲 & 乙\n1 < 2 & 3 > 2\na<b'],
+  ['邮箱 <li.a@163.com>\n第二行', '邮箱 <li.a@163.com>\n第二行'],
   ['第一行<br>第二行', '第一行\n第二行'],
+  ['第一行<br/>第二行', '第一行\n第二行'],
 ])('the lines of %j', async (Text, shown) => {
   const page = await (await startPhone()).open('vexa_common_text_show_new', { Text })
   await eventually(() => page.locator('.rich-text').innerText()).toBe(shown)

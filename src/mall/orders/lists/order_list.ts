@@ -24,6 +24,10 @@ export function followOrders(
   runtime.on('CancelOrder', ({ orderKey }) => move(orderKey, 'wait', CANCELLED))
   runtime.on('ChangeOrderStatus', ({ orderKey }) => move(orderKey, 'send', COMPLETED))
   runtime.on('PayOrderSuccess', list.renew)
+  runtime.on('OrderRead', ({ orderKey, status }) => {
+    const known = list.items.value.find(row(orderKey))
+    if (known && Number(known.status) !== Number(status)) void list.renew()
+  })
   runtime.on('SceneReceiveSucceed', (made) =>
     list.change(row(made.orderKey), { receive: registeredPickup(made) }),
   )

@@ -1,3 +1,4 @@
+import type { Figure } from '@/core/format'
 import type { PickupRegistration } from './mall_order'
 
 /** What the pages of an order tell the page that has opened them. */
@@ -6,6 +7,8 @@ declare module '@/core/windows' {
     CancelOrder: { orderKey: string }
     DeleteOrder: { orderKey: string }
     PayOrderSuccess: void
+    /** What the server says of it now. */
+    OrderRead: { orderKey: string; status: Figure }
     ChangeOrderStatus: { orderKey: string; status: number }
     SceneReceiveSucceed: PickupRegistration
   }

@@ -70,13 +70,26 @@ test('bids lead, are outbid, and end won or lost; a deleted entry keeps its bid'
   expect([await card(won).count(), won.bids.at(-1)!.account]).toEqual([0, as])
 })
 
-test('a late bid puts off the end of a lot, and its card says who is out', async () => {
+test('a late bid puts off the end of a lot, and its card says who is out; a lot that is won goes', async () => {
   const phone = await startPhone({ as, storage })
-  const lot = bidOn(phone, named.live)
-  lot.end = phone.sample.clock.now() + 3
+  const [lot, won] = [bidOn(phone, named.live, 0), bidOn(phone, named.live, 1)]
+  lot.end = won.end = phone.sample.clock.now() + 3
+  const page = await phone.open('mall/sc_involved_offer_goods_lsit')
+  await page.getByText('领先中').last().waitFor()
+  rivalBids(phone.sample, lot)
+  await page.getByText('竞拍出局').waitFor()
+  await page.getByText('领先中').waitFor({ state: 'detached' })
+})
+
+test('who comes back from a lot that others have bid on reads no more that he leads', async () => {
+  const phone = await startPhone({ as, storage })
+  const lot = bidOn(phone, named.pigeons)
   const page = await phone.open('mall/sc_involved_offer_goods_lsit')
   await page.getByText('领先中').waitFor()
+  await page.getByText(lot.name).click()
   rivalBids(phone.sample, lot)
+  await phone.screen('mall/sc_auction_goods_detail').getByText('我要竞拍').waitFor()
+  await phone.back()
   await page.getByText('竞拍出局').waitFor()
 })
 

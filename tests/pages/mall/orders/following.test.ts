@@ -159,7 +159,7 @@ test('the list pays, cancels and deletes the right rows, and follows what the de
   await phone.screen('mall/order/half_order_goods_list').getByText('商品清单').waitFor({ state: 'hidden' })
 })
 
-test('an order that was paid on another phone is reported in place of being paid', async () => {
+test('an order that was paid on another phone is reported in place of being paid; a refused one is so in the list, too', async () => {
   const phone = await startPhone({ as: fancier })
   await phone.open('mall/order/order_list_main')
   const row = rowOf(phone, 'dd9001')
@@ -170,6 +170,12 @@ test('an order that was paid on another phone is reported in place of being paid
   await see(phone.screen('mall/order/order_payment_success'), payment.out_trade_no)
   await phone.back()
   await row.getByText('已支付，待发货').waitFor()
+
+  phone.sample.play('sellerRefuses', fancier.account)
+  await row.getByText('订单详情').click()
+  await see(phone.screen(DETAIL), '商家拒单')
+  await phone.back()
+  await row.getByText('商家拒单').waitFor()
 })
 
 test('a points order is received and deleted; without time left it is asked for only once more', async () => {

@@ -39,8 +39,14 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   await form.getByText('添加图片').click()
   await choosePicture(phone)
   await form.locator('img').waitFor()
-  phone.sample.lose('culture-article.html')
+  const upload = holdBack(phone, 'culture-image.html')
   await post()
+  await eventually(() => phone.sent('culture-image.html').length).toBe(1)
+  await phone.back()
+  await post()
+  await phone.toast('发布中，请耐心等待')
+  phone.sample.lose('culture-article.html')
+  upload()
   await column.getByText('审核中').waitFor()
   expect(phone.sent('culture-article.html')).toMatchObject([
     { flag: '4', content: expect.stringContaining('<img') },
