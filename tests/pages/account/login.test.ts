@@ -167,10 +167,10 @@ test('a login that comes while the login page loads leads on to what the user ha
 
   await changeLogin(phone)
   await phone.screen('vexa_index').getByText('我的', { exact: true }).click()
-  await phone.screen('vexa_my_center_main').getByText('我的信鸽').click()
+  await phone.screen('vexa_my_center_main').getByText('我的荣誉').click()
   await phone.screen('account_login_sub').getByText('密码登录').waitFor()
   await changeLogin(phone, fancier.account)
-  await phone.screen('my_pigeon_sub').getByText('云中君').waitFor()
+  await phone.screen('my_honor').getByText('荣誉统计').waitFor()
 })
 
 test('a login from elsewhere does not end the one that the user has just asked for', async () => {
