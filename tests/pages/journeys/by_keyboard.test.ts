@@ -54,7 +54,7 @@ test('a login, a bid and a purchase by keyboard alone', { timeout: 180000 }, asy
   await goTo(login, '验证码', 'Shift+Tab')
   await keyboard.type('1234')
   await press(login, '我已阅读')
-  await press(login, '登录', 'Shift+Tab')
+  await press(login, '登录')
   await closed(phone, 'account_login')
 
   const lot = plain(lotOf(sample, ADVERTISED_LOT)!)
