@@ -37,9 +37,12 @@ test('the races tab filters by province and by the keyword last searched', async
   ])
   expect(await page.getByText('河北省').count()).toBe(1)
 
-  // An emptied field hides no races of the next province.
+  // The last search holds for the next province, too, and an emptied field shows it again.
   await page.getByLabel('清除').click()
   await page.getByText('广东省').click()
+  await eventually(() => list.locator('h2').allTextContents()).toEqual(['2025年珠江鸣霄春季精英赛'])
+  expect(await page.getByRole('searchbox').inputValue()).toBe('春季')
+  await search(page, '')
   await list.getByText('珠江杯三关鸽王赛决赛').click()
   await phone.screen('match_detail_loft/loft_match_path_main').getByText('2026年公棚').waitFor()
 })
