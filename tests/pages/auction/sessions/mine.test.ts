@@ -70,15 +70,23 @@ test('bids lead, are outbid, and end won or lost; a deleted entry keeps its bid'
   expect([await card(won).count(), won.bids.at(-1)!.account]).toEqual([0, as])
 })
 
-test('a late bid puts off the end of a lot, and its card says who is out; a lot that is won goes', async () => {
+test('a late bid puts off the end of a lot, and its card says who is out', async () => {
   const phone = await startPhone({ as, storage })
-  const [lot, won] = [bidOn(phone, named.live, 0), bidOn(phone, named.live, 1)]
-  lot.end = won.end = phone.sample.clock.now() + 3
+  const lot = bidOn(phone, named.live)
+  lot.end = phone.sample.clock.now() + 3
   const page = await phone.open('mall/sc_involved_offer_goods_lsit')
-  await page.getByText('领先中').last().waitFor()
+  await page.getByText('领先中').waitFor()
   rivalBids(phone.sample, lot)
   await page.getByText('竞拍出局').waitFor()
-  await page.getByText('领先中').waitFor({ state: 'detached' })
+})
+
+test('a lot that is won at its end stays in sight', async () => {
+  const phone = await startPhone({ as, storage })
+  const now = phone.sample.clock.now()
+  for (const index of [0, 1]) bidOn(phone, named.live, index).end = now + 4 + 2 * index
+  const page = await phone.open('mall/sc_involved_offer_goods_lsit')
+  await eventually(() => page.getByText('拍卖结束').count()).toBe(2)
+  expect(await page.getByText('领先中').count()).toBe(2)
 })
 
 test('who comes back from a lot that others have bid on reads no more that he leads', async () => {
