@@ -2,7 +2,7 @@ import type { FromData } from '@/core/from_data'
 import type { EventName } from '@/runtime'
 import type { CouponChoice } from '@/wallet/coupons/pages'
 import type { PaidExtras } from '@/wallet/payment/pages'
-import type { OrderTab } from './orders/dna_order'
+import type { DnaOrder, OrderTab } from './orders/dna_order'
 import type { DnaProduct } from './products'
 import type { ReportTab } from './reports/dna_report'
 
@@ -44,6 +44,8 @@ declare module '@/core/windows' {
     AgreeLetterAttorney: void
     ChangeOrderListType: { OrderType: OrderTab }
     RefreshDnaOrderList: void
+    /** What the server says of it now. */
+    DnaOrderRead: Pick<DnaOrder, 'unique_key' | 'pay' | 'status'>
     RefreshOrderTipNumber: { WaitNumber: number }
     ChangeReportListType: { ReportType: ReportTab }
     DnaReportListSearch: { Keyword: string }

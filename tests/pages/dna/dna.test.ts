@@ -4,7 +4,7 @@ import { enquiriesOf, productOf } from '../../../sample/dna/products'
 import { Failure } from '../../../sample/feature'
 import { heldCouponsOf } from '../../../sample/wallet/coupons'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
-import { ordersOf, receivePayment } from '../../../sample/wallet/order_book'
+import { cancelOrder, ordersOf, receivePayment } from '../../../sample/wallet/order_book'
 import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { holdBack } from '../steps'
@@ -292,8 +292,17 @@ test('a part payment and an order that has run out show at once, in the detail a
   book(phone.sample, userOf(phone), 5000 - balanceOf(userOf(phone)), '出价保证金')
   await phone.open('dna/dna_order_list_main')
   const list = phone.screen('dna/dna_order_list_sub')
-  await list.locator('article').first().click()
   const detail = phone.screen('dna/dna_order_detail')
+  const second = list.locator('article').nth(1)
+  await second.getByText('等待付款').waitFor()
+  // On another phone.
+  cancelOrder(phone.sample, testOrdersOf(phone.sample)[1]!.payment)
+  await second.click()
+  await see(detail, '订单已取消')
+  await phone.back()
+  await second.getByText('订单已取消').waitFor()
+
+  await list.locator('article').first().click()
   const due = () => detail.locator('.foot-bar .price').textContent()
   await eventually(due).toBe('￥240.00')
   await tap(detail, '付款')

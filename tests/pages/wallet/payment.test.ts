@@ -9,7 +9,7 @@ import {
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
 import { eventually, startPhone } from '../phone'
-import { doubleTap, loseBoth } from '../steps'
+import { doubleTap, isInSight, loseBoth } from '../steps'
 import {
   answerDialog,
   answerPayer,
@@ -164,6 +164,24 @@ test('only wrong passwords count towards the code, and nothing is sent twice whi
   await heard('cancelled; paid, 2580.50 left')
   expect(phone.sent(path)).toHaveLength(5)
   expect(JSON.stringify(phone.sent(path))).not.toContain(PAY_PASSWORD)
+})
+
+test("while a payment is under way, only the arrow of the page's own title can be tapped", async () => {
+  const { phone, shop, channels } = await startShop()
+  book(phone.sample, userOf(phone), -balanceOf(userOf(phone)), '出价保证金')
+  phone.sample.answer(/^order-\w+\.html/, { code: 0, data: { status: 1 } })
+  await tap(shop, 'pay')
+  await tap(channels, '确认支付')
+  await eventually(() => isInSight(shop.getByText('pay', { exact: true }))).toBe(false)
+  await answerPayer(phone, '100.00')
+
+  const packages = await phone.open('pigeon_coin/pigeon_coin_exchange')
+  await tap(packages, '下一步')
+  await tap(channels, '确认支付')
+  await answerPayer(phone, '6.00')
+  expect(await isInSight(packages.getByText('下一步'))).toBe(false)
+  await packages.getByLabel('返回').click()
+  await eventually(phone.pages).not.toContain('pigeon_coin/pigeon_coin_exchange')
 })
 
 test('a credit card pays with its code; leaving its page or a refusal ends the wait, but not while the bank decides', async () => {

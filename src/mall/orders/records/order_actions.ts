@@ -1,3 +1,4 @@
+import { tellOfChange } from '@/core/request'
 import { OpenRaffleView } from '@/navigation/openers/activities'
 import { OpenOrderDetailsView, type OrderDetailExtras } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
@@ -35,7 +36,9 @@ export function useOrderActions({ points = false, older = false } = {}) {
       codes: { [done]: () => {} },
     })
     if (reply.ok) return reply.data ?? {}
-    return reply.code === done ? {} : undefined
+    if (reply.code === done) return {}
+    // The order has run out, or was settled elsewhere.
+    if (reply.code) tellOfChange()
   }
 
   return {

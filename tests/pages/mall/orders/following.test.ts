@@ -159,7 +159,7 @@ test('the list pays, cancels and deletes the right rows, and follows what the de
   await phone.screen('mall/order/half_order_goods_list').getByText('商品清单').waitFor({ state: 'hidden' })
 })
 
-test('an order that was paid on another phone is reported in place of being paid; a refused one is so in the list, too', async () => {
+test('an order that was paid on another phone is reported in place of being paid; the list follows a refusal', async () => {
   const phone = await startPhone({ as: fancier })
   await phone.open('mall/order/order_list_main')
   const row = rowOf(phone, 'dd9001')
@@ -176,6 +176,13 @@ test('an order that was paid on another phone is reported in place of being paid
   await see(phone.screen(DETAIL), '商家拒单')
   await phone.back()
   await row.getByText('商家拒单').waitFor()
+
+  const other = orderOf(phone, 'dd9003').payment
+  receivePayment(phone.sample, other, 3, other.cents)
+  await rowOf(phone, 'dd9003').getByText('取消订单').click()
+  await answerDialog(phone, '您确认要取消订单吗？')
+  await phone.toast('操作失败')
+  await rowOf(phone, 'dd9003').getByText('已支付，待发货').waitFor()
 })
 
 test('a points order is received and deleted; without time left it is asked for only once more', async () => {
