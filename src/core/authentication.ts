@@ -30,10 +30,22 @@ export function OpenLoginView(extras?: LoginExtras, goOn?: () => void) {
   )
 }
 
+let opening: (() => unknown) | undefined
+
+/** Opens what has been tapped, and once more after a login that it asks for. */
+export function openAlsoAfterLogin(open: () => unknown) {
+  opening = open
+  try {
+    return open()
+  } finally {
+    opening = undefined
+  }
+}
+
 /** Whether a user is logged in; if not, the login page has been opened instead. */
-export function checkLogin(goOn?: () => void): boolean {
+export function checkLogin(): boolean {
   if (getLoginState()) return true
-  OpenLoginView(undefined, goOn)
+  OpenLoginView(undefined, opening)
   return false
 }
 
@@ -44,9 +56,8 @@ export const isAuthentication = () =>
 /** Whether the user may go on; if not, the login or the real-name page has been opened instead. */
 export function checkAuthenticationState(
   extras: PageExtras['personal/account_real_name_auth'] = {},
-  goOn?: () => void,
 ): boolean {
-  if (!checkLogin(goOn)) return false
+  if (!checkLogin()) return false
   if (!isAuthentication()) {
     VexaOpenWindow('personal/account_real_name_auth', undefined, getCommonShowMode(extras))
     return false

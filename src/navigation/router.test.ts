@@ -91,6 +91,15 @@ describe('codes', () => {
     gotoView(67)
     expect(phone.toasts).toEqual(['您已登录'])
   })
+
+  it('opens after the login only what has asked for it last', () => {
+    gotoView(1021)
+    gotoView(74)
+    logIn()
+    phone.page.fire('VexaLoginSucceed')
+    const pages = phone.windows.map(({ address }) => address.split('?')[0])
+    expect(pages.slice(3)).toEqual(['tools/footring_score_query_main'])
+  })
 })
 
 describe('outside links', () => {

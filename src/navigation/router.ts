@@ -12,7 +12,7 @@ import { getLoginState } from '@/core/user_records'
 import { getCommonShowMode, openFixedWindow } from '@/core/windows'
 import { runtime, type EventName } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
-import { checkLogin, OpenLoginView } from '@/core/authentication'
+import { checkLogin, openAlsoAfterLogin, OpenLoginView } from '@/core/authentication'
 import * as account from './openers/account'
 import * as activities from './openers/activities'
 import * as associations from './openers/associations'
@@ -37,7 +37,9 @@ import * as web from './openers/web'
 export function gotoView(type?: string | number, unique_key?: string, plusData?: JumpData | null) {
   const code = `${type}`
   if (Object.hasOwn(actions, code))
-    return actions[code]!(`${unique_key ?? ''}`, plusData ? read(plusData) : undefined)
+    return openAlsoAfterLogin(() =>
+      actions[code]!(`${unique_key ?? ''}`, plusData ? read(plusData) : undefined),
+    )
   else debugAlert(`没有匹配到相关的新闻跳转类型. Type:${type}   unique_key:${unique_key}`)
 }
 

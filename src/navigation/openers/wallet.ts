@@ -5,7 +5,7 @@ import { GetFromData, type FromData } from '@/core/from_data'
 import { askServer, openPage } from './common'
 
 export function OpenMyWalletView() {
-  if (checkAuthenticationState({}, OpenMyWalletView)) openPage('my_wallet')
+  if (checkAuthenticationState()) openPage('my_wallet')
 }
 
 export function OpenWalletBalanceView() {

@@ -112,6 +112,8 @@ test('the chief signs in where he is now, and a second referee scans his code an
     .waitFor()
   await second.back()
   await hers.getByText('司放裁判、监放裁判').waitFor()
+  await hers.getByText('监放执裁').click()
+  await answer(second, '需要按照以下顺序提交')
   // Who isn't registered yet when the duty is submitted does so above its form.
   refereeingOf(chief.sample).stages[GameID - 1]!.collect = {}
   await hers.getByText('监放执裁').click()
