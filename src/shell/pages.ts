@@ -42,6 +42,7 @@ declare module '@/core/windows' {
     SendShare: Record<string, string>
     NotificationOpened: JumpTarget | null
     AutomaticLoginEnded: void
+    AdvertTapped: DecorationItem
     ChangeTabbarSubView: { TabIndex: number }
     ShowTabbarHomeView: void
     ShowTabbarMatchView: void

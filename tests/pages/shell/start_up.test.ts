@@ -177,7 +177,6 @@ test('adverts open their targets, and the home page can be grey', async () => {
   const release = holdBack(phone, /activity-detail/)
   const fullAdvert = phone.screen('runtime_full_ad_view')
   await fullAdvert.getByRole('link').click()
-  // Its end would take the target with it.
   await fullAdvert.getByText('跳过').waitFor({ state: 'detached' })
   release()
   await phone.screen('activity_detail').getByRole('button', { name: '返回' }).click()
@@ -191,6 +190,21 @@ test('adverts open their targets, and the home page can be grey', async () => {
       .locator('html')
       .evaluate((html) => getComputedStyle(html).filter)
   expect([await filter('vexa_home'), await filter('vexa_index')]).toEqual(['grayscale(1)', 'none'])
+})
+
+test('an advert that is tapped before the automatic login has come opens its target after it', async () => {
+  const phone = await startPhone({ userAgent: android, storage: { Account: fancier.account } })
+  const { loginCode } = phone.sample.users.find(({ data }) => data.account === fancier.account)!
+  await phone.host.evaluate((code) => globalThis.phone.secrets.setItem('LoginCode', code), loginCode)
+  const full = [{ ...advert[0]!, type: Jump.ringQuery }]
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, full } })
+  const release = holdBack(phone, 'passport-login.html')
+  await restart(phone)
+  await phone.screen('runtime_full_ad_view').getByRole('link').click()
+  await phone.screen('account_login_sub').getByText('密码登录').waitFor()
+  release()
+  await phone.screen('tools/footring_score_query_main').getByLabel('返回').click()
+  await eventually(phone.pages).toEqual(['index', 'vexa_index', 'vexa_home'])
 })
 
 test('adverts that cannot be had stay away, and back leaves no start half-way', async () => {
