@@ -105,6 +105,20 @@ test('a top-up on the way to a package does not order it again', async () => {
   expect(phone.sent('gp-sms.html')).toHaveLength(1)
 })
 
+test('the app does not start anew over chosen recipients', async () => {
+  const phone = await startPhone({ as: BIG_OFFICE })
+  const { form, rows, confirmChoice } = screensOf(phone)
+  const isBusy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
+  await phone.open('messaging_list_main')
+  await openPicker(phone, '本地会员')
+  await rows.getByRole('checkbox').first().click()
+  expect(await isBusy()).toBe(true)
+  await confirmChoice()
+  await closed(phone, 'messaging_select_member_main')
+  await see(form, /^郑金军/)
+  expect(await isBusy()).toBe(true)
+})
+
 test('an association pays from outside, and no message may cost more than is left', async () => {
   const phone = await orderPackage(BIG_OFFICE)
   const { list, form, head, rows, payment, confirmChoice, send } = screensOf(phone)
