@@ -2,7 +2,7 @@ import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { originsOf } from '../../../sample/sample'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { holdBack, placePhone, search } from '../steps'
+import { holdBack, isInSight, placePhone, search } from '../steps'
 import { fromAnyang, savedLines, withLines } from './lines'
 
 const tap = (page: FrameLocator, name: string) => page.getByText(name, { exact: true }).click()
@@ -75,6 +75,21 @@ test('from the home page: two points, a recommended day and the line map', async
   await map.locator('.label', { hasText: '顺义区' }).click()
   await shows(map, '.weather h2', /顺义区\s*4\d\d公里/)
   expect(await map.locator('.weather li').count()).toBe(3)
+})
+
+test('every label of a long line can be read on a short phone', async () => {
+  const phone = await startPhone()
+  await phone.host.setViewportSize({ width: 375, height: 553 })
+  const { start, end } = savedLines[1]!
+  const map = await phone.open('flight_path_map', {
+    StartLon: start.LocLng,
+    StartLat: start.LocLat,
+    EndLon: end.LocLng,
+    EndLat: end.LocLat,
+  })
+  const labels = map.locator('.label b')
+  await labels.nth(9).waitFor()
+  expect(await Promise.all((await labels.all()).map(isInSight))).not.toContain(false)
 })
 
 test('the picker takes typed degrees, a city and a place of its history', async () => {
