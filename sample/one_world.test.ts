@@ -218,3 +218,13 @@ test('a follow shows at what is followed, in its lists and in the news', () => {
     expect(seen()).toEqual(Array(7).fill(action === 'follow'))
   }
 })
+
+test('who has just registered has won and answered nothing before', () => {
+  const session = sample.session()
+  const tel = '15012340000'
+  const send = (path: string, form: Form) => sample.handle('POST', `${path}.html`, form, session)!
+  send('passport-sms', { tel })
+  const { user, ticket } = send('passport-register', { tel, captcha: '1234', quick: '1' }).data as any
+  expect(ticket).toMatchObject({ prize: 0, ticket: 0 })
+  expect(send('user-findpwd', { account: user.account }).data).toMatchObject({ question: {} })
+})

@@ -5,7 +5,7 @@ import type { LoginAnswer, UserSyncAnswer } from '../../src/core/login'
 import { Failure, kept, type Feature, type Form } from '../feature'
 import { mainOf, relate } from '../associations/relations'
 import type { Sample, Session } from '../sample'
-import type { User } from './users'
+import { hasPast, type User } from './users'
 import { giftCoupons, shownCoupon } from '../wallet/coupons'
 import { takeCreditTip } from '../wallet/credit'
 import { associations } from '../world'
@@ -14,7 +14,7 @@ import { associations } from '../world'
 export const SAMPLE_CAPTCHA = '1234'
 const CAPTCHA_MINUTES = 5
 
-/** Every fancier has answered the security questions 1, 4 and 7 with these. */
+/** Every fancier of old has answered the security questions 1, 4 and 7 with these. */
 export const SAMPLE_ANSWERS = ['周秀兰', '昌平', '小灰']
 
 const cancelledOf = kept(() => new Set<User>())
@@ -174,10 +174,11 @@ export default {
     },
 
     'POST user-findpwd.html': ({ sample, form, session }): FindPasswordAnswer => {
-      const { account, tel, mail, ass_manager } = knownUser(sample, form.account).data
+      const user = knownUser(sample, form.account)
+      const { account, tel, mail } = user.data
       session.recovery = { account, proven: false }
       return {
-        question: ass_manager ? {} : { question1: '1', question2: '4', question3: '7' },
+        question: hasPast(user) ? { question1: '1', question2: '4', question3: '7' } : {},
         tel: tel.replace(/^(\d{3})\d{4}/, '$1****'),
         mail: mail?.replace(/^(.{2})[^@]*/, '$1***'),
       }

@@ -16,6 +16,9 @@ export interface User {
 export const SAMPLE_PASSWORD = 'vexa2026'
 export const SAMPLE_PAY_PASSWORD = '135790'
 
+/** Whoever registers in the app hasn't won, been given or answered anything before. */
+export const hasPast = ({ data }: User) => people.some(({ account }) => account === data.account)
+
 const managersOf = (units: { manager: string }[]) => new Set(units.map((unit) => unit.manager))
 
 export function createUsers(): User[] {

@@ -1,7 +1,7 @@
 import { PrizeStatus, type ListedPrize, type PrizeDetail } from '../../../src/activities/raffles/prizes'
 import { woxGetAddressText } from '../../../src/widgets/places/region_tables'
 import { addressesOf } from '../../account/personal'
-import type { User } from '../../account/users'
+import { hasPast, type User } from '../../account/users'
 import { Failure, keptForUser, type Feature } from '../../feature'
 import { DAY, found, pageOf } from '../../kit'
 import type { Sample } from '../../sample'
@@ -17,8 +17,9 @@ export type WonPrize = ListedPrize & PrizeDetail & { raffle?: string }
 const COURIER = '样例速运 YL2608001234'
 
 /** The latest first. */
-export const prizesOf = keptForUser(({ data }): WonPrize[] => {
-  if (data.ass_manager) return []
+export const prizesOf = keptForUser((user): WonPrize[] => {
+  if (!hasPast(user)) return []
+  const { data } = user
   const past = (key: string, name: string, status: number, days: number, more?: Partial<WonPrize>) => ({
     key,
     name,

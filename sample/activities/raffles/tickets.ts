@@ -1,4 +1,4 @@
-import type { User } from '../../account/users'
+import { hasPast, type User } from '../../account/users'
 import { Failure, kept, keptForUser, type Feature } from '../../feature'
 import { found, pageOf } from '../../kit'
 import type { Sample } from '../../sample'
@@ -23,9 +23,9 @@ const AT_START: Row[] = [
   ['autumn', -30],
 ]
 
-/** The latest first. An association's account has none. */
-export const raffleTicketsOf = keptForUser(({ data }): HeldRaffleTicket[] =>
-  (data.ass_manager ? [] : AT_START).map(([raffle_key, days, is_used = false], index) => ({
+/** The latest first. */
+export const raffleTicketsOf = keptForUser((user): HeldRaffleTicket[] =>
+  (hasPast(user) ? AT_START : []).map(([raffle_key, days, is_used = false], index) => ({
     id: index + 1,
     raffle_key,
     end_time: daysFromNow(days),
