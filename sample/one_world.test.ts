@@ -228,3 +228,13 @@ test('who has just registered has won and answered nothing before', () => {
   expect(ticket).toMatchObject({ prize: 0, ticket: 0 })
   expect(send('user-findpwd', { account: user.account }).data).toMatchObject({ question: {} })
 })
+
+test('a mistyped card number or coordinate is refused', () => {
+  const session = Object.assign(sample.session(), { account: fancier.account })
+  const send = (path: string, form: Form) => sample.handle('POST', `${path}.html`, form, session)?.code
+  const cardid = fancier.identityNumber.replace(/^../, '99')
+  expect([
+    send('member-authen', { name: fancier.name, cardid }),
+    send('member-edit-house', { longitude_degree: '118', longitude_minute: '77' }),
+  ]).toEqual([328, 220])
+})

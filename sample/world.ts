@@ -138,7 +138,7 @@ export interface Person {
 }
 
 /** The check digit of GB 11643 for the first seventeen digits. */
-function checkDigit(digits: string): string {
+export function checkDigit(digits: string): string {
   const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
   const sum = weights.reduce((total, weight, index) => total + weight * Number(digits[index]), 0)
   return '10X98765432'[sum % 11]!

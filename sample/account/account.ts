@@ -8,7 +8,7 @@ import type { Sample, Session } from '../sample'
 import { hasPast, type User } from './users'
 import { giftCoupons, shownCoupon } from '../wallet/coupons'
 import { takeCreditTip } from '../wallet/credit'
-import { associations } from '../world'
+import { associations, checkDigit } from '../world'
 
 /** Every code that the sample association sends by SMS or e-mail. */
 export const SAMPLE_CAPTCHA = '1234'
@@ -64,6 +64,7 @@ function setRealName(sample: Sample, { data }: User, { name, cardid = '', gender
   const isPermit = Boolean(gender && birthday)
   if (!name) throw new Failure(305)
   if (!(isPermit ? /^[a-z\d]{8,11}$/i : /^\d{17}[\dx]$/i).test(cardid)) throw new Failure(328)
+  if (!isPermit && checkDigit(cardid) !== cardid[17]!.toUpperCase()) throw new Failure(328)
   if (sample.users.some((other) => other.data !== data && other.data.origin_cardid === cardid))
     throw new Failure(329)
   Object.assign(data, {

@@ -54,11 +54,13 @@ const profile: Routes = {
   },
 
   'POST member-edit-house.html': ({ form, user }) => {
-    const isWithin = (degrees: string | undefined, limit: number) =>
-      degrees === undefined || Number(degrees) <= limit
+    const isWithin = (part: 'longitude' | 'latitude', limit: number) =>
+      Number(form[`${part}_degree`] ?? 0) <= limit &&
+      Number(form[`${part}_minute`] ?? 0) < 60 &&
+      Number(form[`${part}_second`] ?? 0) < 60
     if (form.number === '') throw new Failure(331)
-    if (!isWithin(form.longitude_degree, 180)) throw new Failure(220)
-    if (!isWithin(form.latitude_degree, 90)) throw new Failure(221)
+    if (!isWithin('longitude', 180)) throw new Failure(220)
+    if (!isWithin('latitude', 90)) throw new Failure(221)
     const { house } = user
     Object.assign(house, form satisfies HouseData)
   },
