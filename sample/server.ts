@@ -97,6 +97,8 @@ const isEmptyRecord = (value: unknown) =>
   value instanceof Object && Object.values(value).every((member) => member === undefined)
 
 async function answerApi(sample: Sample, path: string, request: IncomingMessage, response: ServerResponse) {
+  // The phone only looks whether anybody answers.
+  if (request.method === 'HEAD') return void response.end()
   const form = await readForm(request)
   const session = sample.session(request.headers['--token--'] as string)
   const answer = sample.handle(request.method!, path, form, session, originsOf(request.headers.host!))

@@ -165,7 +165,7 @@ export const runtime: Runtime = {
     waiting: () => ({ setText() {}, close() {} }),
     closeWaiting() {},
   },
-  network: { connection: () => phone.connection },
+  network: { connection: () => phone.connection, lost: record('lost') },
   location: {
     position: noMap,
     locate: noMap,

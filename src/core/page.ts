@@ -39,7 +39,7 @@ function draw(page: Component, Failure: Component) {
   fitToPhone()
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
-  addEventListener('online', loadMissing)
+  runtime.on('online', loadMissing)
   addEventListener('resize', makeRoomForKeyboard)
   document.addEventListener('keydown', pressByKey)
   document.addEventListener('keydown', letScroll)
@@ -124,9 +124,11 @@ const SLIDERS = '.van-swipe, .swiper, .van-swipe-cell, .van-picker-column'
 /** The browser scrolls a slider to a hidden control that gets the focus, and leaves it there. */
 const bringSliderBack = ({ target }: FocusEvent) => (target as Element).closest(SLIDERS)?.scrollTo(0, 0)
 
-/** Pictures that can't be loaded. */
+/** Pictures that can't be loaded. One that fails again isn't the line's fault. */
 function markMissing({ type, target }: Event) {
-  if (target instanceof HTMLImageElement) target.toggleAttribute('data-missing', type === 'error')
+  if (!(target instanceof HTMLImageElement)) return
+  if (type === 'error' && !target.hasAttribute('data-missing')) runtime.network.lost()
+  target.toggleAttribute('data-missing', type === 'error')
 }
 
 function loadMissing() {

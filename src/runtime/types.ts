@@ -65,6 +65,8 @@ export type Extras = Record<string, unknown>
 export interface Events {
   pause: void
   resume: void
+  /** The network is back, or works again. */
+  online: void
   /** The window's `onTop` has changed. */
   WindowOnTop: void
   WindowCovered: void
@@ -211,6 +213,8 @@ export type ConnectionType = 'unknown' | 'none' | 'ethernet' | 'wifi' | '2g' | '
 
 export interface Network {
   connection(): ConnectionType
+  /** Something was lost although there is a network: the phone finds out when the line works again. */
+  lost(): void
 }
 
 export interface Device {

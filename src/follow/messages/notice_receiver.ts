@@ -49,7 +49,7 @@ export class VexaLocationNotification {
     })
     // Without an answer there is no connection yet that would come back by itself.
     runtime.on('resume', () => this.onReqMqttParam())
-    addEventListener('online', () => this.onReqMqttParam())
+    runtime.on('online', () => this.onReqMqttParam())
     this.onInitSQLite()
   }
 

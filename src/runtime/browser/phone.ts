@@ -1,4 +1,4 @@
-import type { ConnectionType, KeyValueStore, Runtime, Settings, ShareContent } from '../types'
+import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
 import { fetchPage } from './documents'
@@ -7,6 +7,7 @@ import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
 import { mediaFor } from './devices/media'
 import { setOrientation } from './devices/orientation'
+import { connection, watchLine } from './network'
 import type { Outside } from './outside'
 import { pluginFor, tagsFor } from './plugin'
 import { contentChanged } from './second_taps'
@@ -26,11 +27,16 @@ export class Phone {
   readonly windows: Windows
   /** Whoever runs the app in a browser can play here what a browser can't do. */
   outside: Outside = {}
+  private lost: () => void
 
   constructor(
     private screen: HTMLElement,
     private settings: Settings,
   ) {
+    this.lost = watchLine(settings.HTTP_BASE_URL, () => {
+      this.windows.list.forEach((window) => (window.unreachable ? window.reload() : window.fire('online')))
+      void loadForLater().catch(() => {})
+    })
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))
     this.windows.dismissDialog = dismissDialog
   }
@@ -80,7 +86,7 @@ export class Phone {
         return secrets()
       },
       dialogs: dialogsFor(window, windows),
-      network: { connection },
+      network: { connection, lost: this.lost },
       device: this.device,
       media: this.media,
       video: videoFor(window),
@@ -237,10 +243,6 @@ export class Phone {
     addEventListener('keydown', (event) => {
       if (event.key === 'Escape') this.windows.back()
     })
-    addEventListener('online', () => {
-      this.windows.list.forEach((window) => window.unreachable && window.reload())
-      void loadForLater().catch(() => {})
-    })
     document.addEventListener('visibilitychange', () => {
       this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))
     })
@@ -252,16 +254,6 @@ async function loadForLater() {
   await loadDialogs()
   for (const page of ['network_connection', 'wox_common_error']) await fetchPage(page)
   await keepDeployed()
-}
-
-function connection(): ConnectionType {
-  if (!navigator.onLine) return 'none'
-  const { type, effectiveType } =
-    (navigator as { connection?: { type?: string; effectiveType?: string } }).connection ?? {}
-  if (type === 'wifi' || type === 'ethernet') return type
-  if (type === 'cellular')
-    return effectiveType === 'slow-2g' || effectiveType === '2g' ? '2g' : (effectiveType as '3g' | '4g')
-  return 'unknown'
 }
 
 /** Galleries also show what was downloaded, but an iPhone's takes pictures from the share sheet alone. */

@@ -313,13 +313,12 @@ export class Windows {
     const address = documentOf(window.address)
     const outcome = await becomePage(window.frame, address)
     if (outcome === 'drawn') return window.becomeReady()
-    if (outcome === 'unreachable') window.unreachable = true
+    window.unreachable = outcome === 'unreachable'
+    if (window.unreachable) window.frame.runtime?.network.lost()
     else Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
-    if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn') {
-      // Without even that page, there is nothing to tap.
-      window.unreachable = true
-      return void setTimeout(() => window.unreachable && window.reload(), 3000)
-    }
+    // Without even that page, there is nothing to tap: it comes when the line works again.
+    if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn')
+      return void (window.unreachable = true)
     window.becomeReady()
     window.frame.runtime?.app.closeSplash()
   }

@@ -113,29 +113,41 @@ it("what the user has acted on stays until the page's own change has ended", asy
   await vi.waitFor(() => expect(race.data).toEqual({ follows: true }))
 })
 
-it('loads what is out of date once the user looks at it, and tries ever more rarely in vain', async () => {
+it.each([
+  { title: 'a change', age: 1, changed: true, loads: 1 },
+  { title: 'half a minute', age: 31, changed: false, loads: 1 },
+  { title: 'a moment', age: 29, changed: false, loads: 0 },
+])('after $title it loads $loads times, once the user looks at it', async ({ age, changed, loads }) => {
   vi.useFakeTimers()
-  const times: number[] = []
-  const again = useLoadingAgain(() => {
-    times.push(Date.now() - start)
-    again.asking()
-    again.answered({ ok: false, kind: 'offline', text: '' })
-  })
+  const load = vi.fn(() => again.asking())
+  const again = useLoadingAgain(load)
   again.asking()
   again.answered({ ok: true, code: 0, data: null })
   phone.page.fire('WindowCovered')
-  phone.page.fire('ServerChanged')
-  await vi.advanceTimersByTimeAsync(60_000)
+  if (changed) phone.page.fire('ServerChanged')
   // Whoever walks back through pages only passes this one.
   phone.page.fire('WindowOnTop')
   await vi.advanceTimersByTimeAsync(400)
   phone.page.fire('WindowCovered')
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(times).toEqual([])
-  const start = Date.now()
+  await vi.advanceTimersByTimeAsync(1000 * age - 400)
+  expect(load).not.toHaveBeenCalled()
   phone.page.fire('WindowOnTop')
-  await vi.advanceTimersByTimeAsync(250_000)
-  expect(times).toEqual([0.5, 3.5, 9.5, 21.5, 45.5, 93.5, 153.5, 213.5].map((seconds) => 1000 * seconds))
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(load).toHaveBeenCalledTimes(loads)
+  vi.useRealTimers()
+})
+
+it('what was lost loads again when the line works', async () => {
+  vi.useFakeTimers()
+  const load = vi.fn()
+  const again = useLoadingAgain(load)
+  again.asking()
+  again.answered({ ok: false, kind: 'offline', text: '' })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(load).not.toHaveBeenCalled()
+  phone.page.fire('online')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(load).toHaveBeenCalledTimes(1)
   vi.useRealTimers()
 })
 

@@ -3,8 +3,16 @@ import { endsLogin, hearOfChange, LOGIN_NEEDED } from '@/core/request'
 import type { Reply } from '@/core/server'
 import { getAccountId, getLoginState, loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
-import { useEventListener } from '@vueuse/core'
-import { hasInjectionContext, inject, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
+import {
+  computed,
+  hasInjectionContext,
+  inject,
+  onScopeDispose,
+  ref,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 
 const userNow = () => getLoginState() && getAccountId()
 
@@ -23,43 +31,46 @@ export const PART_SHOWS: InjectionKey<Readonly<Ref<boolean>>> = Symbol()
 
 /** In ms. Who walks back through pages doesn't look at each of them. */
 const LOOKS = 500
-/** In ms: how long after a failure what is out of date is asked for again, at first and at most. */
-const RETRY = 3000
-const LAST_RETRY = 60000
+/** In ms: what is older may have been changed by others. */
+const FRESH = 30000
+const LOST = { changes: -1, time: 0 }
 
 /**
- * An answer loads again, once the user looks at it, when something was changed on another page or a change was lost; after a
- * login when it was refused for want of one; and after every login and logout when it says something of the user.
+ * An answer loads again, once the user looks at it, when something was changed on another page, or the answer was lost; when
+ * he comes back to it after a while (`isOld`); after a login when it was refused for want of one; and after every login and
+ * logout when it says something of the user.
  */
-export function useLoadingAgain(renew: () => unknown, ofUser = false) {
+export function useLoadingAgain(renew: (isOld: boolean) => unknown, ofUser = false) {
   const changes = useChanges()
   const { inSight } = useInSight()
   const partShows = hasInjectionContext() ? inject(PART_SHOWS, undefined) : undefined
+  const isSeen = computed(() => inSight.value && partShows?.value !== false)
+  const now = () => ({ changes: changes.value, time: Date.now() })
   let wasAsked = false
   let login = loginNow()
-  /** The changes that the last question, and what shows, came after. */
-  let known = changes.value
+  /** What the last question, and what shows, came after. */
+  let known = now()
   let shown = known
   let refused = false
   let asker = userNow()
   /** Whose data shows. */
   let owner = asker
-  let retry = RETRY
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function followLogin() {
     if (login === loginNow() || !((ofUser && wasAsked) || (refused && getLoginState()))) return
     login = loginNow()
-    renew()
+    renew(false)
   }
-  function followChanges(ms = LOOKS) {
+  function follow() {
     clearTimeout(timer)
-    if (wasAsked && inSight.value && partShows?.value !== false && known !== changes.value)
-      timer = setTimeout(renew, ms)
+    const isOutdated = known.changes !== changes.value
+    if (wasAsked && isSeen.value && (isOutdated || Date.now() - known.time > FRESH))
+      timer = setTimeout(renew, LOOKS, !isOutdated)
   }
   onScopeDispose(runtime.on('UpdateLoginState', followLogin), true)
-  watch([inSight, () => partShows?.value, changes], () => followChanges())
-  useEventListener('online', () => followChanges())
+  onScopeDispose(runtime.on('online', follow), true)
+  watch([isSeen, changes], follow)
   // A failure would ask on for what has gone.
   onScopeDispose(() => {
     wasAsked = false
@@ -73,21 +84,17 @@ export function useLoadingAgain(renew: () => unknown, ofUser = false) {
       login = loginNow()
       asker = userNow()
       clearTimeout(timer)
-      known = more ? shown : changes.value
+      known = more ? shown : now()
     },
     answered(reply: Reply) {
       if (reply.ok) owner = asker
       refused = !reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))
       // The login may have changed while the answer was under way.
       setTimeout(followLogin)
-      if (reply.ok || reply.kind !== 'offline') {
-        shown = known
-        retry = RETRY
-        return followChanges()
-      }
-      known = shown
-      followChanges(retry)
-      retry = Math.min(2 * retry, LAST_RETRY)
+      // It comes when the line works again.
+      if (!reply.ok && reply.kind === 'offline') return void (known = known === shown ? known : LOST)
+      shown = known
+      if (known.changes !== changes.value) follow()
     },
     /** What shows says something of a user who has logged out. */
     isOutlived: () => ofUser && Boolean(owner) && owner !== userNow(),

@@ -3,14 +3,33 @@ import { VEXA_WAITING_TEXT } from '@/core/settings'
 import { runtime } from '@/runtime'
 import type { Answer } from './answer'
 
+/** On a slow line the tap may not seem dead. */
+async function readAgain(read: () => Promise<boolean>) {
+  const waiting = runtime.dialogs.waiting(VEXA_WAITING_TEXT)
+  const isRead = await read()
+  waiting.close()
+  return isRead
+}
+
 /**
  * For what a form takes from an answer and saves as a whole: the next save would bring back what shows although the last
  * one has changed it. Loads the answer if it may lack a change made at that path, and tells whether it can be used.
  */
-export async function isUpToDate(answer: Pick<Answer<unknown>, 'loading' | 'load'>, path: string) {
-  if (!answer.loading && !isInDoubt(path)) return true
-  const waiting = runtime.dialogs.waiting(VEXA_WAITING_TEXT)
-  const isLoaded = await answer.load()
-  waiting.close()
-  return isLoaded
+export const isUpToDate = async (answer: Pick<Answer<unknown>, 'loading' | 'load'>, path: string) =>
+  (!answer.loading && !isInDoubt(path)) || readAgain(answer.load)
+
+/**
+ * For what the app refuses because of what it has read: others may have changed that, so it reads it once more before it
+ * says no. True: the user has been told why not.
+ */
+export async function refuses(
+  reason: () => string | false | undefined,
+  read: () => Promise<boolean>,
+  tell: (reason: string) => unknown = runtime.dialogs.toast,
+) {
+  if (!reason()) return false
+  const isRead = await readAgain(read)
+  const text = reason()
+  if (isRead && text) void tell(text)
+  return !isRead || Boolean(text)
 }

@@ -29,7 +29,6 @@ class Connection extends EventEmitter {
 }
 
 let connections: Connection[]
-let browser: EventTarget
 vi.mock('mqtt', () => ({
   default: {
     connect: (...given: [string, object]) => connections[connections.push(new Connection(...given)) - 1],
@@ -44,9 +43,7 @@ vi.mock('@/core/settings', async (original) => ({ ...(await original()), DEBUG: 
 
 beforeEach(() => {
   vi.useFakeTimers()
-  browser = new EventTarget()
   vi.stubGlobal('location', { protocol: 'http:' })
-  vi.stubGlobal('addEventListener', browser.addEventListener.bind(browser))
   phone.reset()
   connections = []
 })
@@ -76,7 +73,7 @@ test.each([
   async (option, attempts) => {
     const chat = await start(option)
     for (const renew of [
-      () => browser.dispatchEvent(new Event('online')),
+      () => phone.page.fire('online'),
       () => phone.page.fire('resume'),
       () => chat.sendChatMsg('好'),
       () => chat.closeConnect(),
@@ -88,6 +85,7 @@ test.each([
         vi.advanceTimersByTime(1)
       }
       connections = []
+      expect(phone.calls.splice(0)).toContainEqual(['lost'])
       void renew()
       await vi.dynamicImportSettled()
     }

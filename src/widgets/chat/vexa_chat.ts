@@ -84,7 +84,7 @@ export class VexaChat {
     }
     runtime.onClose(() => this.closeConnect())
     runtime.on('resume', () => this.onConnectAnew())
-    addEventListener('online', () => this.onConnectAnew())
+    runtime.on('online', () => this.onConnectAnew())
     void this.onInitChatService()
   }
 
@@ -157,7 +157,7 @@ export class VexaChat {
   private onConnectMqtt() {
     const { host, port, useTLS, clientId, username, password, ...option } = this.option
     if (!this.library || this.mqttClient || this.bActiveDisconnect) return
-    if (this.nConnectNum > option.reconnectCount) return
+    if (this.nConnectNum > option.reconnectCount) return runtime.network.lost()
     this.nConnectNum++
     const { MQTT_PORT, MQTT_TLS_PORT } = runtime.settings
     const address =

@@ -375,7 +375,8 @@ test('a list that can not be renewed stays as it is, and tries again', async () 
   await vi.advanceTimersByTimeAsync(1000)
   expect([list.items.value, list.state.failure, phone.toasts]).toEqual([['1 a', '1 b'], undefined, []])
   server = () => ['c']
-  await vi.advanceTimersByTimeAsync(3000)
+  phone.page.fire('online')
+  await vi.advanceTimersByTimeAsync(500)
   expect(list.items.value).toEqual(['c'])
   vi.useRealTimers()
 })
@@ -393,7 +394,8 @@ test.each(['pullupRefresh', 'pulldownRefresh'] as const)(
     void list[action]()
     await vi.advanceTimersByTimeAsync(1500)
     server = (path) => [`${path} new`]
-    await vi.advanceTimersByTimeAsync(3000)
+    phone.page.fire('online')
+    await vi.advanceTimersByTimeAsync(500)
     expect(list.items.value[0]).toBe('1 new')
     vi.useRealTimers()
   },

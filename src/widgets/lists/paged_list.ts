@@ -144,7 +144,8 @@ export function usePagedList<Item, Answer = any>(
   let lastPage = ''
   /** Stands for an answer that only says that there is nothing to list. */
   const none = [] as Answer
-  const again = useLoadingAgain(() => renew(), options.ofUser)
+  // Whoever has read on doesn't want to wait for all of it.
+  const again = useLoadingAgain((isOld) => (isOld && nCurPage > 3) || renew(), options.ofUser)
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)

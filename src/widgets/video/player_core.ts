@@ -29,6 +29,8 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   bPause = false
   /** The page has started it, or has stopped it. Only what the page wants to play goes on by itself. */
   protected wish?: 'play' | 'stop'
+  /** It didn't come, or stood still: it goes on when the line works again, unlike one that has ended. */
+  private isBroken = false
   protected isDestroy = false
   protected view?: VideoView
   private area?: HTMLElement
@@ -49,6 +51,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
       runtime.on('WindowOnTop', () => this.checkCover()),
       runtime.on('pause', () => this.onBackground()),
       runtime.on('resume', () => this.onForeground()),
+      runtime.on('online', () => this.isBroken && this.wish === 'play' && this.startPlayer()),
       runtime.on('CloseVideo', () => this.destroyPlayer()),
     ]
     onScopeDispose(() => this.destroyPlayer(), true)
@@ -98,7 +101,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
     return runtime.video.createView(area, this.option, {
       play: () => this.later(CONFIRMATION, () => this.confirmPlaying()),
       ended: () => this.bPlaying && this.onVideoLiveEnd('直播结束', '视频结束事件'),
-      error: () => this.onVideoLiveEnd(undefined, '没有推流'),
+      error: () => this.breakOff(undefined, '没有推流'),
       progress: (seconds) => (this.currentTime = seconds),
       fullscreenchange: (fullScreen) => this.option.onFullscreenChange?.(fullScreen),
     })
@@ -121,8 +124,14 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
 
   /** Ends a stream that doesn't come, or comes to stand still. */
   protected watchStart() {
-    this.later(START_GUARD, () => this.bPlaying || this.onVideoLiveEnd('暂无直播', '15秒还未开始直播'))
+    this.later(START_GUARD, () => this.bPlaying || this.breakOff('暂无直播', '15秒还未开始直播'))
     this.watchProgress()
+  }
+
+  private breakOff(strTipText: string | undefined, debugText: string) {
+    this.onVideoLiveEnd(strTipText, debugText)
+    this.isBroken = true
+    runtime.network.lost()
   }
 
   protected tell(strTipText?: string) {
@@ -133,15 +142,14 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   protected reset() {
     for (const timer of this.timers) clearTimeout(timer)
     this.timers.clear()
-    this.bPlaying = this.bPause = false
+    this.bPlaying = this.bPause = this.isBroken = false
     this.currentTime = this.oldPlayTime = this.onceDrawn = undefined
   }
 
   private watchProgress() {
     this.later(PROGRESS_WATCH, () => {
       const stands = this.currentTime !== undefined && this.currentTime === this.oldPlayTime
-      if (stands && this.bPlaying && !this.bPause)
-        return this.onVideoLiveEnd(this.frozenText, '播放进度一直未更新')
+      if (stands && this.bPlaying && !this.bPause) return this.breakOff(this.frozenText, '播放进度一直未更新')
       this.oldPlayTime = this.currentTime
       this.watchProgress()
     })

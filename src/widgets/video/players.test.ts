@@ -97,6 +97,19 @@ describe.each([
     expect(view!.plays).toBe('a.m3u8')
   })
 
+  test('comes back when a stalled line works again, but not after its end', async () => {
+    started()
+    view!.reports.error()
+    expect(phone.calls).toEqual([['lost']])
+    phone.page.fire('online')
+    await comes()
+    expect(view!.plays).toBe('a.m3u8')
+    view!.reports.ended()
+    phone.page.fire('online')
+    await pass(1000)
+    expect(view!.plays).toBe('')
+  })
+
   test.each([100, 400])(
     'stopped %i ms after its start, it neither plays nor counts as playing',
     async (ms) => {

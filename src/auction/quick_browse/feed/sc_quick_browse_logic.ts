@@ -1,7 +1,6 @@
 import { post } from '@/core/server'
 import { loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
-import { useEventListener } from '@vueuse/core'
 import { shallowReactive } from 'vue'
 import type { QuickBrowseDetail, QuickBrowseItem } from '../records'
 import { feedLot, forgetUser, onClickLikeGoods, shareLot, takeDetail, type FeedLot } from './feed_lot'
@@ -57,7 +56,7 @@ export class QuickBrowseGoods implements Gestures {
       this.state.lots.forEach(forgetUser)
       void this.onSendGoodsDetailReq()
     })
-    useEventListener('online', () => this.state.curShowGoodsItem?.latest || this.onSendGoodsDetailReq())
+    runtime.on('online', () => this.state.curShowGoodsItem?.latest || this.onSendGoodsDetailReq())
   }
 
   get curGoodsKey() {

@@ -1,0 +1,47 @@
+import type { ConnectionType } from '../types'
+
+/** In ms: when the phone looks for the server, at first and at the most, and how long it waits for an answer. */
+const FIRST_LOOK = 3000
+const LAST_LOOK = 60000
+const PATIENCE = 10000
+
+/**
+ * Tells when the network is back. Of a line that has only stalled, no browser tells: `lost` says that something was, and
+ * the phone looks for the server, ever more rarely, until it answers.
+ */
+export function watchLine(server: string, onBack: () => void) {
+  let wait = FIRST_LOOK
+  let foundAt = -Infinity
+  let isLooking = false
+  addEventListener('online', onBack)
+
+  async function look() {
+    await new Promise((resolve) => setTimeout(resolve, wait))
+    wait = Math.min(2 * wait, LAST_LOOK)
+    const signal = AbortSignal.timeout(PATIENCE)
+    const sent = { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal } as const
+    const isThere = await fetch(server, sent).catch(() => false)
+    if (!isThere) return look()
+    isLooking = false
+    foundAt = Date.now()
+    onBack()
+  }
+
+  return function lost() {
+    if (isLooking) return
+    isLooking = true
+    // What is lost again so soon isn't the line's fault.
+    if (Date.now() - foundAt > LAST_LOOK) wait = FIRST_LOOK
+    void look()
+  }
+}
+
+export function connection(): ConnectionType {
+  if (!navigator.onLine) return 'none'
+  const { type, effectiveType } =
+    (navigator as { connection?: { type?: string; effectiveType?: string } }).connection ?? {}
+  if (type === 'wifi' || type === 'ethernet') return type
+  if (type === 'cellular')
+    return effectiveType === 'slow-2g' || effectiveType === '2g' ? '2g' : (effectiveType as '3g' | '4g')
+  return 'unknown'
+}
