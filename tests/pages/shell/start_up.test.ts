@@ -35,10 +35,16 @@ async function restart({ host }: Phone) {
 const news = (phone: Phone) => phone.screen('vexa_home').getByRole('tab', { name: '最新' })
 const splash = (phone: Phone) => phone.host.locator('.splash')
 
-test('the app starts with a complete home page and logs the last user in; a second tab leaves the first alone', async () => {
+/** Whoever was logged in last time is logged in by the start. */
+async function startForFancier() {
   const phone = await startPhone({ userAgent: android, storage: { Account: fancier.account } })
   const loginCode = phone.sample.users.find(({ data }) => data.account === fancier.account)!.loginCode
   await phone.host.evaluate((code) => globalThis.phone.secrets.setItem('LoginCode', code), loginCode)
+  return phone
+}
+
+test('the app starts with a complete home page and logs the last user in; a second tab leaves the first alone', async () => {
+  const phone = await startForFancier()
   await restart(phone)
 
   await news(phone).waitFor()
@@ -54,6 +60,22 @@ test('the app starts with a complete home page and logs the last user in; a seco
   await phone.screen('vexa_my_center_main').getByText(`会员编号：${fancier.account}`).waitFor()
   await eventually(() => phone.sent('user-sync.html').length).toBe(1)
   expect(await phone.stored('LoginState')).toBe('true')
+})
+
+test('what a stalled line has lost comes once it works again, though the browser tells of no change', async () => {
+  const phone = await startForFancier()
+  let isStalled = true
+  await phone.host.route(/menu.*svg|passport-login/, (route) => (isStalled ? route.abort() : route.continue()))
+  await phone.host.route(/api\/$/, (route) => (isStalled ? route.abort() : route.continue()))
+  await restart(phone)
+  const missing = phone.screen('vexa_home').locator('img[data-missing]')
+  await eventually(() => missing.count()).toBeGreaterThan(0)
+  await eventually(() => phone.host.locator('.splash').count()).toBe(0)
+  await phone.host.waitForTimeout(2000)
+  expect(await phone.stored('LoginState')).not.toBe('true')
+  isStalled = false
+  await eventually(() => phone.stored('LoginState')).toBe('true')
+  expect(await missing.count()).toBe(0)
 })
 
 test('the tab bar stays above the home indicator of a phone whose status bar lies outside the app', async () => {
