@@ -3,9 +3,26 @@ import '@vant/touch-emulator'
 
 /** A mouse that has moved further has dragged, in px. */
 const SLACK = 6
+/** From one turn of the wheel to the next, in ms: a drum's option, a feed's screen. */
+const NEXT_OPTION = 60
+const NEXT_SCREEN = 600
 
 let pressed = { x: 0, y: 0 }
-addEventListener('mousedown', ({ screenX, screenY }) => (pressed = { x: screenX, y: screenY }), true)
+/** What runs on sideways below the pressed mouse. */
+let row: Element | null = null
+addEventListener(
+  'mousedown',
+  ({ screenX, screenY, target }) => {
+    pressed = { x: screenX, y: screenY }
+    row = target as Element
+    while (row && !(row.scrollWidth > row.clientWidth && /auto|scroll/.test(getComputedStyle(row).overflowX)))
+      row = row.parentElement
+  },
+  true,
+)
+addEventListener('mousemove', ({ buttons, movementX }) => {
+  if (buttons === 1) row?.scrollBy({ left: -movementX, behavior: 'instant' })
+})
 
 // Unlike a finger, a mouse clicks on what it has dragged.
 addEventListener(
@@ -20,3 +37,33 @@ addEventListener(
 
 // The browser would carry a picture or a link off instead.
 addEventListener('dragstart', (event) => event.preventDefault())
+
+/** Of the wheel, which turns what a finger would. */
+let turnedAt = -Infinity
+addEventListener('wheel', ({ target, deltaY, clientX, clientY, timeStamp }) => {
+  const turning = (target as Element).closest('.van-picker-column, .swiper-vertical')
+  const isDrum = turning?.matches('.van-picker-column')
+  if (!turning || !deltaY || timeStamp - turnedAt < (isDrum ? NEXT_OPTION : NEXT_SCREEN)) return
+  turnedAt = timeStamp
+  if (isDrum) {
+    const option = turning.querySelector('.van-picker-column__item--selected')
+    const next = deltaY > 0 ? option?.nextElementSibling : option?.previousElementSibling
+    return (next as HTMLElement | null)?.click()
+  }
+  const swiped = clientY - (Math.sign(deltaY) * turning.clientHeight) / 2
+  for (const [type, y] of [
+    ['pointerdown', clientY],
+    ['pointermove', swiped],
+    ['pointerup', swiped],
+  ] as const)
+    target!.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX, clientY: y }))
+})
+
+// The kit takes the focus from a field that opens a picker, so that Enter would open nothing.
+addEventListener(
+  'focus',
+  (event) => {
+    if (event.target instanceof HTMLInputElement && event.target.readOnly) event.stopPropagation()
+  },
+  true,
+)

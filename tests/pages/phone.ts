@@ -31,11 +31,16 @@ function screenSelector() {
 }
 
 let browser: Browser
+/** That of a computer shows its scroll bars. */
+let computer: Promise<Browser> | undefined
 beforeAll(async () => {
   await selectors.register('screen', screenSelector)
   browser = await chromium.launch({ executablePath: findChromium() })
 })
-afterAll(() => browser.close())
+afterAll(async () => {
+  await browser.close()
+  await (await computer)?.close()
+})
 
 /** A new phone costs more than most tests: the next test gets the last one's, with nothing left in it. */
 let spare: Page | undefined
@@ -147,8 +152,11 @@ function saveData() {
 }
 
 async function newPage({ userAgent, isDesktop, isInstalled }: PhoneOptions) {
-  const context = await browser.newContext({
-    viewport: { width: isDesktop ? 1280 : 375, height: 812 },
+  const withScrollBars = { executablePath: findChromium(), ignoreDefaultArgs: ['--hide-scrollbars'] }
+  const context = await (
+    isDesktop ? await (computer ??= chromium.launch(withScrollBars)) : browser
+  ).newContext({
+    viewport: isDesktop ? { width: 1366, height: 768 } : { width: 375, height: 812 },
     userAgent,
     hasTouch: !isDesktop,
   })

@@ -33,6 +33,21 @@ test('a mouse pulls a list down and swipes a row aside, and opens nothing by tha
   await phone.host.getByText('您确定要删除地址吗？').waitFor()
 })
 
+test('at a computer no scroll bar takes room; what a finger turns and moves, wheel and mouse do, too', async () => {
+  const phone = await startPhone({ as: people[0]!, isDesktop: true, start: '' })
+  const home = phone.screen('vexa_home')
+  const tabs = home.getByRole('tablist')
+  await drag(phone.host, tabs.getByRole('tab').nth(2), -150, 0)
+  expect(await tabs.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(50)
+  const widthLost = () =>
+    Math.max(
+      ...[...document.querySelectorAll<HTMLElement>('*')].map((area) =>
+        /auto|scroll/.test(getComputedStyle(area).overflowY) ? area.offsetWidth - area.clientWidth : 0,
+      ),
+    )
+  expect(await home.locator('body').evaluate(widthLost)).toBe(0)
+})
+
 test.each([true, false])('only a desktop loads the script for the mouse: %s', async (isDesktop) => {
   const phone = await startPhone({ isDesktop })
   const asked: string[] = []
