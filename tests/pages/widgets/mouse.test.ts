@@ -33,19 +33,36 @@ test('a mouse pulls a list down and swipes a row aside, and opens nothing by tha
   await phone.host.getByText('您确定要删除地址吗？').waitFor()
 })
 
-test('at a computer no scroll bar takes room; what a finger turns and moves, wheel and mouse do, too', async () => {
-  const phone = await startPhone({ as: people[0]!, isDesktop: true, start: '' })
-  const home = phone.screen('vexa_home')
-  const tabs = home.getByRole('tablist')
-  await drag(phone.host, tabs.getByRole('tab').nth(2), -150, 0)
-  expect(await tabs.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(50)
-  const widthLost = () =>
-    Math.max(
-      ...[...document.querySelectorAll<HTMLElement>('*')].map((area) =>
-        /auto|scroll/.test(getComputedStyle(area).overflowY) ? area.offsetWidth - area.clientWidth : 0,
-      ),
-    )
-  expect(await home.locator('body').evaluate(widthLost)).toBe(0)
+test('at a computer, nothing loses room to scroll bars, and a row that runs on sideways is dragged', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const mall = await phone.open('vexa_online_mall_new')
+  const coupons = mall.locator('.coupon-row')
+  await drag(phone.host, coupons, -150, 0)
+  await eventually(() => coupons.evaluate(({ scrollLeft }) => scrollLeft)).toBe(150)
+  expect(await phone.pages()).toHaveLength(2)
+  const lost = await mall
+    .locator('body')
+    .evaluate(() => [...document.querySelectorAll('main')].map((area) => area.offsetWidth - area.clientWidth))
+  expect(lost).toEqual([0])
+})
+
+test('Tab and Enter open a picker, and the wheel turns its drum', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const form = await phone.mount('form')
+  await eventually(() => followsMouse(form.locator('body'))).toBe(true)
+  await form.getByText('2026年').focus()
+  await form.getByText('2026年').press('Tab')
+  await form.locator(':focus').press('Tab')
+  await form.locator(':focus').press('Enter')
+  const drum = form.locator('.van-picker-column').first()
+  await drum.hover()
+  const chosen = () => drum.locator('[class*=selected]').innerText()
+  const first = await chosen()
+  await phone.host.mouse.wheel(0, 100)
+  await eventually(chosen).not.toBe(first)
+  await phone.host.waitForTimeout(300)
+  await phone.host.mouse.wheel(0, -100)
+  await eventually(chosen).toBe(first)
 })
 
 test.each([true, false])('only a desktop loads the script for the mouse: %s', async (isDesktop) => {

@@ -299,6 +299,8 @@ test('a mouse turns the lots and likes', async () => {
   await restsOn(feed, lots[1]!.name)
   await press(inView(feed), '点赞')
   await eventually(() => phone.sent('shuping-like.html')).toEqual([{ key: lots[1]!.key }])
+  await mouse.wheel(0, 100)
+  await restsOn(feed, lots[2]!.name)
 })
 
 test('a visitor comes from the home page to the hot lots and on to a label of the server', async () => {
