@@ -45,6 +45,7 @@ function draw(page: Component, Failure: Component) {
   document.addEventListener('keydown', letScroll)
   document.addEventListener('focusout', bringSliderBack)
   for (const type of ['change', 'click', 'keydown']) document.addEventListener(type, dropBlanks, true)
+  for (const type of ['focus', 'input', 'blur']) document.addEventListener(type, holdText, true)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
     reportError(error)
@@ -144,7 +145,32 @@ function makeRoomForKeyboard() {
   const root = document.documentElement
   root.style.setProperty('--safe-bottom', `${isOpen ? 0 : getSafeDeviceBottom()}px`)
   root.toggleAttribute('data-typing', isOpen && !!field)
-  field?.scrollIntoView({ block: 'nearest' })
+  if (field instanceof HTMLTextAreaElement) showLineInUse(field)
+  else field?.scrollIntoView({ block: 'nearest' })
+}
+
+/** A growing text is measured at its smallest: without its height, the page below it would jump. */
+function holdText({ type, target }: Event) {
+  if (!(target instanceof HTMLTextAreaElement)) return
+  const { style, offsetHeight } = target.parentElement!
+  style.minHeight = `${offsetHeight}px`
+  setTimeout(() => {
+    style.minHeight = ''
+    if (type === 'input') showLineInUse(target)
+  })
+}
+
+/** A long text is higher than what the keyboard leaves of the page. */
+function showLineInUse(text: HTMLTextAreaElement) {
+  const line = text.cloneNode() as HTMLTextAreaElement
+  line.value = text.value.slice(0, text.selectionEnd)
+  line.style.cssText = `position: absolute; visibility: hidden; width: ${text.offsetWidth}px; height: 0`
+  text.after(line)
+  const height = parseFloat(getComputedStyle(text).lineHeight)
+  line.style.top = `${text.offsetTop + line.scrollHeight - height}px`
+  line.style.height = `${height}px`
+  line.scrollIntoView({ block: 'nearest' })
+  line.remove()
 }
 
 /** The page's start, once it has drawn itself: it reads its parameters and sends its first requests. */
