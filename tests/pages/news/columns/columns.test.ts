@@ -85,6 +85,29 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   await eventually(phone.pages).toEqual(['vexa_my_center_main'])
 })
 
+test('the line in use of a long article stays above the keyboard, and a tap moves nothing', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  await phone.open('culture_report_main')
+  const form = phone.screen('culture_report_sub')
+  const text = form.getByPlaceholder('请输入文章内容')
+  const scrolled = () => form.locator('main').evaluate(({ scrollTop }) => scrollTop)
+  await text.click()
+  await phone.host.setViewportSize({ width: 375, height: 367 })
+  await phone.host.keyboard.insertText('风向偏北\n'.repeat(30))
+  await eventually(scrolled).toBeGreaterThan(400)
+  const before = await scrolled()
+  for (const words of ['又一行', '\n']) await phone.host.keyboard.insertText(words)
+  await eventually(scrolled).toBe(before + 24)
+
+  await text.blur()
+  await text.click({ position: { x: 20, y: before + 100 } })
+  expect(await text.evaluate((field: HTMLTextAreaElement) => field.selectionEnd)).toBeGreaterThan(50)
+  await phone.host.waitForTimeout(100)
+  expect(await scrolled()).toBe(before + 24)
+  await form.getByText('添加图片').click()
+  await phone.host.getByText('从手机相册选择').waitFor()
+})
+
 test('a reader reaches a column from an article and follows it, also after a failure', async () => {
   const phone = await startPhone({ as: '10026002' })
   const reader = await phone.open('read_news', {
