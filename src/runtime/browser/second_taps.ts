@@ -9,7 +9,7 @@ interface Met {
   state: string
 }
 
-const CONTROL =
+export const CONTROL =
   'button, a, label, summary, [role=button], [role=link], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 /** They stay what they are while their content moves: drums and maps. */
 const MOVING = '.van-picker-column, .leaflet-container'
@@ -88,7 +88,7 @@ function placeOf({ x, y, target }: MouseEvent) {
   return [Math.max(left + 2, Math.min(x, right - 2)), Math.max(top + 2, Math.min(y, bottom - 2))] as const
 }
 
-function drop(event: Event) {
+export function drop(event: Event) {
   event.preventDefault()
   event.stopImmediatePropagation()
 }

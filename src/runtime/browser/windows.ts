@@ -2,7 +2,7 @@ import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } fro
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { keepScreenOn } from './devices/wake_lock'
-import { lookUnderFinger, stopSecondTaps } from './second_taps'
+import { CONTROL, drop, lookUnderFinger, stopSecondTaps } from './second_taps'
 
 type Handler = (detail: any) => void
 
@@ -191,6 +191,7 @@ export class PhoneWindow implements AppWindow {
     this.ready = true
     this.listenToUser()
     this.closeWhenLeft()
+    this.askForChoice()
     this.phone.keepSparesSoon()
     this.onShow?.()
     if (document.activeElement === document.body) this.phone.moveFocus()
@@ -220,6 +221,19 @@ export class PhoneWindow implements AppWindow {
         if (!isReloading) this.close()
       })
     })
+  }
+
+  /** While a picker or a question is open in a page, the frame around it only leads back, which closes that. */
+  private askForChoice() {
+    const isAsked = ({ visible, frame }: PhoneWindow) =>
+      visible && frame.contentDocument?.querySelector('#app[inert]')
+    const onClick = (event: Event) => {
+      const control = (event.target as Element).closest(CONTROL)
+      if (!control || control.matches('.title-bar-button') || !this.family.slice(1).some(isAsked)) return
+      drop(event)
+      this.frame.runtime!.dialogs.toast('请先完成选择')
+    }
+    this.frame.contentDocument?.addEventListener('click', onClick, true)
   }
 
   private deliver(event: string, detail: unknown) {
