@@ -3,6 +3,7 @@ import { post, type Expecting, type Reply, type RequestOptions } from '@/core/se
 import { runtime } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
 import { computed, onMounted, ref, watch, type Ref } from 'vue'
+import { agrees } from '../dialogs/agrees'
 
 const holds = new Set<[failed: true, text: string]>()
 
@@ -23,10 +24,32 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
 /** Of pickers, regions, chips, boxes and switches. */
 const CHOICES = '.van-picker__confirm, .choice-chip, [role$=radio], [role=checkbox], [role=switch]'
 
-/** The app doesn't start anew over what the user has typed or chosen. */
+/** The text areas that the user has written in since the form was last sent. */
+const written = new Set<HTMLTextAreaElement>()
+export const forgetWritten = () => written.clear()
+
+/** More than a line: it took time. */
+const LONG_TEXT = /\n|.{20}/
+
+function askBeforeLeaving() {
+  const isLong = [...written].some((area) => area.offsetParent && LONG_TEXT.test(area.value.trim()))
+  if (!isLong) return
+  void agrees('写好的内容不会保留，是否离开？').then((leaves) => {
+    if (!leaves) return
+    forgetWritten()
+    runtime.back()
+  })
+  return true
+}
+
+/** The app doesn't start anew over what the user has typed or chosen, nor does he lose a long text by going back. */
 export const keepTyped = () =>
   onMounted(() => {
-    document.addEventListener('input', () => (runtime.window.busy = true))
+    runtime.onBack(askBeforeLeaving)
+    document.addEventListener('input', ({ target }) => {
+      runtime.window.busy = true
+      if (target instanceof HTMLTextAreaElement) written.add(target)
+    })
     document.addEventListener('click', ({ target }) => {
       if ((target as Element).closest(CHOICES)) runtime.window.busy = true
     })
@@ -87,9 +110,11 @@ export function useSending() {
     } finally {
       underWay.value--
       waiting.shift()?.()
-      // A fast answer comes between the taps of a double tap.
-      if (reply?.ok) setTimeout(forget, DOUBLE_TAP)
-      else forget()
+      if (reply?.ok) {
+        forgetWritten()
+        // A fast answer comes between the taps of a double tap.
+        setTimeout(forget, DOUBLE_TAP)
+      } else forget()
     }
   }
   return { sending: computed(() => underWay.value > 0), send }

@@ -13,7 +13,7 @@ import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { ref } from 'vue'
 import { agreesToRepeat } from '../dialogs/agrees'
-import { keepTyped } from './form'
+import { forgetWritten, keepTyped } from './form'
 
 /** Asks the server what tells whether a request was carried out; gives nothing when that can't be told. */
 type Read<Known> = (options: RequestOptions) => Promise<Known | undefined>
@@ -128,7 +128,9 @@ export function useSendingOnce(send: ReturnType<typeof addOnce>) {
     } finally {
       sending.value = Boolean(reply?.ok)
     }
-    return reply.ok ? reply : undefined
+    if (!reply.ok) return
+    forgetWritten()
+    return reply
   }
   return { sending, sendOnce }
 }

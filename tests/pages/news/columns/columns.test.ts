@@ -3,6 +3,7 @@ import { REVIEW_TIME } from '../../../../sample/news/columns/columns'
 import { newsOf, sampleNews } from '../../../../sample/news/news'
 import { eventually, startPhone } from '../../phone'
 import { holdBack, inHurry } from '../../steps'
+import { answerDialog } from '../../wallet/paying'
 import { choosePicture, closed, pullDown } from '../steps'
 
 test('a fancier applies for a column, posts an article and edits the profile', async () => {
@@ -29,12 +30,21 @@ test('a fancier applies for a column, posts an article and edits the profile', a
 
   await phone.screen('culture_personal_special_main').getByText('发文章').click()
   const form = phone.screen('culture_report_sub')
+  const article = '一夜大雪\n照常放鸽'
   const post = () => phone.screen('culture_report_main').getByText('发表').click()
+  await form.getByPlaceholder('请输入文章内容').fill(article)
+  await phone.back()
+  await answerDialog(phone, '写好的内容不会保留', '取消')
+  await phone.screen('culture_report_main').getByLabel('返回').click()
+  await answerDialog(phone, '写好的内容不会保留')
+  await closed(phone, 'culture_report_main')
+
+  await phone.screen('culture_personal_special_main').getByText('发文章').click()
   await form.getByPlaceholder('请输入标题').fill('鸽'.repeat(51))
   await post()
   await phone.toast('文章标题不超过50个字')
   await form.getByPlaceholder('请输入标题').fill('雪后放鸽')
-  await form.getByPlaceholder('请输入文章内容').fill('一夜大雪')
+  await form.getByPlaceholder('请输入文章内容').fill(article)
   await form.getByText('诗情画意').click()
   await form.getByText('添加图片').click()
   await choosePicture(phone)
@@ -58,7 +68,7 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   // Word for word the same once more, which a refusal doesn't publish.
   await phone.screen('culture_personal_special_main').getByText('发文章').click()
   await form.getByPlaceholder('请输入标题').fill('雪后放鸽')
-  await form.getByPlaceholder('请输入文章内容').fill('一夜大雪')
+  await form.getByPlaceholder('请输入文章内容').fill(article)
   phone.sample.answer('culture-article.html', { code: 108 })
   await post()
   await phone.toast('操作失败')
