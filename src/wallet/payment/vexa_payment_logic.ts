@@ -51,7 +51,7 @@ type Placed = { ok: true; data: PlacedOrder } | { ok: false }
 /** The engines of a page share its sheets, which speak to the one that was started last. */
 let active: VexaPaymentLogic | undefined
 
-/** Pays an order: `payment.startPayment({ orderKey, paySuccess })`. Closing the sheet fires `OrderPaymentCancel`. */
+/** Pays an order: `payment.startPayment({ orderKey, paySuccess })`. Whoever leaves it unpaid fires `OrderPaymentCancel`. */
 export class VexaPaymentLogic {
   /** From the start to any end, the closing of the sheet included. */
   readonly underWay = ref(false)
@@ -178,7 +178,7 @@ export class VexaPaymentLogic {
       return run.poll()
     }
     if (await askToPayRest(selection)) await this.sendPaymentRequest(selection)
-    else this.stop()
+    else runtime.window.fire('OrderPaymentCancel')
   }
 
   private async sendPaymentRequest(selection: ChannelSelection) {
