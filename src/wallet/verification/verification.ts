@@ -103,14 +103,15 @@ export function useVerification(options: VerificationOptions) {
     return wasDone
   }
 
-  /** Marks a wrong code or password; after too many passwords it asks for the code. */
+  /** Marks a wrong code or password. After too many passwords it asks for the code, and the user reads why. */
   function countRefusal(code: number): boolean {
     if (!state.byPassword && code === CODE_WRONG) state.bSmsCodeError = true
     if (!state.byPassword || (code !== PASSWORD_WRONG && code !== PASSWORD_LOCKED)) return false
     state.bShowPayCodeError = true
     state.nPayErrorCount = code === PASSWORD_LOCKED ? PASSWORD_TRIES : state.nPayErrorCount + 1
-    if (state.nPayErrorCount >= PASSWORD_TRIES) changeMode(false)
-    return true
+    if (state.nPayErrorCount < PASSWORD_TRIES) return true
+    changeMode(false)
+    return false
   }
 
   runtime.on('ChangePayPasswordSuccess', () => {

@@ -152,6 +152,12 @@ test('only wrong passwords count towards the code, and nothing is sent twice whi
   await verify.getByLabel('已输入0位').waitFor()
   expect(await verify.getByText('支付密码错误，请重试').count()).toBe(0)
   await typeKeys(verify, '222222333333')
+  await phone.toast('支付密码错误')
+  phone.sample.answer(path, { code: 227 })
+  await tap(verify, '密码支付')
+  await typeKeys(verify, PAY_PASSWORD)
+  await phone.toast('支付密码输错次数过多，请稍候再重试')
+  phone.sample.answer(path)
   await tap(verify, '密码支付')
 
   let answer = () => {}
@@ -162,7 +168,7 @@ test('only wrong passwords count towards the code, and nothing is sent twice whi
   await phone.back()
   answer()
   await heard('cancelled; paid, 2580.50 left')
-  expect(phone.sent(path)).toHaveLength(5)
+  expect(phone.sent(path)).toHaveLength(6)
   expect(JSON.stringify(phone.sent(path))).not.toContain(PAY_PASSWORD)
 })
 
