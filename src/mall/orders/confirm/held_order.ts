@@ -1,6 +1,6 @@
 import { post, reportFailure } from '@/core/server'
 import { runtime } from '@/runtime'
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { appliedCoupons, NO_COUPON } from '../editing/coupon_choice'
 import { useOrderEdits, type Choices } from '../editing/order_edits'
 import { transportFields } from '../editing/shipping'
@@ -56,6 +56,8 @@ export function useHeldOrder(first: ConfirmOrder) {
     product.map(({ unique_key, buy_count, gift }) => [unique_key, Number(buy_count), gift]),
   ]
   const seenNow = () => JSON.stringify([Number(order.value.total), gist(order.value)])
+  // A new start of the app would lose what the user has chosen.
+  watch(seenNow, () => (runtime.window.busy = true))
 
   return {
     order,
