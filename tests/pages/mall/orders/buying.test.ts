@@ -4,12 +4,12 @@ import { addressesOf } from '../../../../sample/account/personal'
 import { allLots, statusOf } from '../../../../sample/auction/house'
 import { articlesOf, cartOf } from '../../../../sample/mall/catalogue'
 import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
-import { balanceOf } from '../../../../sample/wallet/ledger'
+import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { swipe } from '../../associations/steps'
 import { logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { doubleTap, holdBack, loseBoth } from '../../steps'
-import { answerDialog, fancier, OFFLINE, see, tap, userOf } from '../../wallet/paying'
+import { answerDialog, fancier, OFFLINE, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
 import { buy, fillCart, ordersOf, payFromDeposit, pickMode, pigeon, plain, withGifts } from './ordering'
 
 const CONFIRM = 'mall/order/order_submit_by_normal'
@@ -135,6 +135,21 @@ test('the cart goes back to the counts of the server, and deletes masked rows wi
   expect(cartOf(userOf(phone)).size).toBe(0)
 })
 
+test('what another phone has taken out of the cart goes with the refusal that says so', async () => {
+  const phone = await startPhone({ as: fancier })
+  const [gifted, , other] = fillCart(phone)
+  const cart = await phone.open('shopping_cart')
+  await tap(cart, '全选')
+  cartOf(userOf(phone)).delete(other.key)
+  await cart.locator('.swipe-row', { hasText: other.name }).getByLabel('增加').click()
+  await phone.toast('购物车中不存在该商品')
+  await see(cart, '去结算(2)')
+  cartOf(userOf(phone)).delete(gifted.key)
+  await tap(cart, '去结算(2)')
+  await tap(cart, '去结算(1)')
+  await eventually(phone.pages).toContain(CONFIRM)
+})
+
 test('a swipe deletes a ticked row from the sum, also when the answer is lost; what is no longer sold can go, too', async () => {
   const phone = await startPhone({ as: fancier })
   const [gifted, bird, other] = fillCart(phone)
@@ -213,6 +228,17 @@ test('an order without an address asks for one, and one that cannot be delivered
   await eventually(() => ordersOf(phone).length).toBe(61)
 })
 
+test('an order whose count was chosen holds off a new start of the app', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open(CONFIRM, { OrderData: buy(phone, plain(phone)) })
+  const isBusy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
+  await see(page, 'x1')
+  expect(await isBusy()).toBe(false)
+  await page.getByLabel('增加').click()
+  await see(page, 'x2')
+  expect(await isBusy()).toBe(true)
+})
+
 test('gifts that were saved without an answer are shown before they are ordered', async () => {
   const phone = await startPhone({ as: fancier })
   const article = withGifts(phone)
@@ -284,6 +310,21 @@ test('the way back from a payment that is about to start leads to the order', as
   await phone.host.getByText('正在加载中,请稍候').waitFor()
   await phone.back()
   await see(phone.screen('mall/order/wait_payment_order'), article.name)
+  await eventually(phone.pages).not.toContain(CONFIRM)
+})
+
+test('whoever stops after a part was paid from the balance comes to the order', async () => {
+  const phone = await startPhone({ as: fancier })
+  book(phone.sample, userOf(phone), 300 - balanceOf(userOf(phone)), '提现')
+  await phone.open(CONFIRM, { OrderData: buy(phone, plain(phone)) })
+  await submit(phone)
+  const verify = phone.screen('wallet/payment_password_verify')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  await tap(verify, '密码支付')
+  await typeKeys(verify, PAY_PASSWORD)
+  await see(dialog(phone), '还需支付')
+  await dialog(phone).getByLabel('关闭').click()
+  await see(phone.screen('mall/order/wait_payment_order'), '账户余额已支付¥3.00')
   await eventually(phone.pages).not.toContain(CONFIRM)
 })
 
