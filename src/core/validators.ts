@@ -120,13 +120,6 @@ function filterInput(
   else tidy()
 }
 
-export function inputMaxLength(
-  field: HTMLInputElement | HTMLTextAreaElement | null | undefined,
-  max: number,
-) {
-  if (field) field.maxLength = max
-}
-
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)
 
 /** The keyboard comes with the focus, once the page has come to rest, and not from below another page. */

@@ -303,6 +303,10 @@ test('the picker for prizes shows the default first and hears what its manager d
   await phone.toast('请选择所属协会')
   await form.getByPlaceholder('请选择所属协会').click()
   await form.getByText('确认').click()
+  // Pasted, it comes whole.
+  await form.getByPlaceholder('请填写详细地址').fill('样'.repeat(47))
+  await form.getByText('保存').click()
+  await phone.toast('详细地址不能多于46个字')
   await form.getByPlaceholder('请填写详细地址').fill('样例路2号&3号')
   await form.getByText('保存').click()
   await manager.getByText('样例路2号&3号').waitFor()
