@@ -154,7 +154,10 @@ test('a live needs time, which comes with the payment; the list is then next bel
     'mall/order/order_payment_success',
   ])
   expect(phone.sent('live-timer.html')).toHaveLength(1)
-  await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
+  const receipt = phone.screen('mall/order/order_payment_success')
+  await see(receipt, '继续购买')
+  expect(await receipt.getByText('返回我的订单').count()).toBe(0)
+  await tap(receipt, '继续购买')
   await see(list, '300分钟')
   await tap(list, '消费明细')
   await see(phone.screen('live_manage/match_live_consume_recharege'), '剩余：300分钟')
@@ -201,7 +204,9 @@ test(
     await tap(list, '预览')
     await eventually(phone.pages).toContain('vexa_normal_live_play_main')
     await framesAdvance(videoOf(phone.screen('vexa_normal_live_play_video')))
+    phone.sample.clock.advance(600)
     await phone.back()
+    await see(list, /^1[01]分钟$/)
     await tap(list, '编辑')
     await row(form, '直播标题').fill('决赛清棚实况')
     await tap(form, '确定')
@@ -210,7 +215,7 @@ test(
       { ...phone.sent('live-create.html')[0], title: '决赛清棚实况', status: '2' },
     ])
 
-    phone.sample.clock.advance(1800)
+    phone.sample.clock.advance(1200)
     phone.sample.play('encoder stops', fancier.account)
     await tap(list, '创建直播')
     await tap(phone.screen('vexa_common_confirm'), '去关闭')

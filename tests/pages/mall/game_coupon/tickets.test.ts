@@ -51,6 +51,7 @@ test('an entry ticket is exchanged, named and saved; a loft verifies that pictur
   await see(scanner, `验证成功！${race_name} ${fancier.phone} ￥100`)
 
   await phone.back()
+  await list.locator('.ticket-card', { hasText: /^100元/ }).waitFor({ state: 'detached' })
   await list.getByRole('tab', { name: '已使用' }).click()
   await list
     .locator('.ticket-card', { hasText: /^100元/ })
