@@ -34,7 +34,7 @@ export function OpenPaymentSucceedView(
   } else if (fromData?.From === 'dnaHome' || fromData?.From === 'dnaOrderList') {
     openPage('dna/dna_payment_success', { ...extras, Balance: true })
   } else {
-    OpenOrderPaymentSuccess(extras)
+    OpenOrderPaymentSuccess({ ...extras, inMyOrders: false })
   }
 }
 
