@@ -1,4 +1,4 @@
-import { OpenLoginView } from '@/core/authentication'
+import { openAlsoAfterLogin, OpenLoginView } from '@/core/authentication'
 import { getLoginState } from '@/core/user_records'
 import { VexaCreateWebview, type PageExtras, type PagePath } from '@/core/windows'
 import { runtime, type AppWindow, type EventName, type Events, type WindowStyle } from '@/runtime'
@@ -43,8 +43,10 @@ export function useTabPages(given: MaybeRefOrGetter<PageTab[]>, { start }: { sta
   /** Shows once there is a place for it. */
   const wanted = ref(start === undefined ? list.value[0]?.id : (start ?? undefined))
 
-  /** As a tap does. */
-  function select(id: string) {
+  /** As a tap does. A guard may ask for a login first. */
+  const select = (id: string) => void openAlsoAfterLogin(() => show(id))
+
+  function show(id: string) {
     if (!style) return void (wanted.value = id)
     const tab = list.value.find((other) => other.id === id)
     if (!tab || id === activeId.value) return

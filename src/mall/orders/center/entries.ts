@@ -13,10 +13,10 @@ export interface Entry {
 }
 
 export const orderEntries: Entry[] = [
-  { text: '待付款', icon: 'pending-payment', type: Jump.myOrders, OrderType: 'wait' },
-  { text: '待发货', icon: 'send-gift-o', type: Jump.myOrders, OrderType: 'payed' },
-  { text: '待收货', icon: 'logistics', type: Jump.myOrders, OrderType: 'send' },
-  { text: '基因订单', icon: 'records-o', type: Jump.dnaOrders },
+  { text: '待付款', icon: 'pending-payment', type: Jump.myOrders, OrderType: 'wait', forManagers: true },
+  { text: '待发货', icon: 'send-gift-o', type: Jump.myOrders, OrderType: 'payed', forManagers: true },
+  { text: '待收货', icon: 'logistics', type: Jump.myOrders, OrderType: 'send', forManagers: true },
+  { text: '基因订单', icon: 'records-o', type: Jump.dnaOrders, forManagers: true },
 ]
 
 export const furtherEntries: Entry[] = [

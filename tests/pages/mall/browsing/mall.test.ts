@@ -1,11 +1,11 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { SAMPLE_PASSWORD } from '../../../../sample/account/users'
 import { cartOf } from '../../../../sample/mall/catalogue'
 import { FESTIVAL } from '../../../../sample/mall/festival'
 import { couponsOf } from '../../../../sample/wallet/coupons'
 import { personOf, picture, sellerOf } from '../../../../sample/world'
 import type { PagePath } from '../../../../src/core/windows'
+import { logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
 
@@ -84,7 +84,7 @@ test('a visitor taps to the famous-pigeon mall and its lists', async () => {
   })
 })
 
-test("a visitor taps to a festival's tab, and is asked to log in for the cart", async () => {
+test("a visitor taps to a festival's tab, and through the login to the cart", async () => {
   const { phone, home, visit } = await enterMall()
   await visit(home, '购物节', 'vexa_shopping_sub', '.coupon', async () => {
     await tap(phone.screen('vexa_shopping_main'), '鸽具会场')
@@ -94,6 +94,8 @@ test("a visitor taps to a festival's tab, and is asked to log in for the cart", 
   await tap(phone.screen('vexa_online_mall_index'), '购物车')
   await eventually(phone.pages).toContain('account_login')
   expect(await phone.pages()).not.toContain('shopping_cart')
+  await logIn(phone, fancier.account)
+  await see(phone.screen('shopping_cart'), '购物车(')
 })
 
 test("a module's advert without a width takes the screen's", async () => {
@@ -110,14 +112,8 @@ test('a visitor logs in for a coupon, claims it and buys another; only what was 
   const home = phone.screen('vexa_online_mall_new')
   await reads(home, 199, '已领光')
   await buttonOf(home, 99).click()
-  const login = phone.screen('account_login_sub')
-  await login.getByText('密码登录').click()
-  await login.locator('.van-checkbox__icon').click()
-  await login.getByPlaceholder('手机号').fill(fancier.account)
-  await login.getByPlaceholder('密码').fill(SAMPLE_PASSWORD)
-  await login.getByPlaceholder('密码').press('Enter')
+  await logIn(phone, fancier.account)
   await eventually(() => phone.sent('project-detail-home.html')).toHaveLength(2)
-  await eventually(phone.pages).not.toContain('account_login')
 
   await buttonOf(home, 99).click()
   await reads(home, 99, '已领取')

@@ -5,6 +5,7 @@ import { fullOrder } from '../../../../sample/mall/orders/order_records'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { receivePayment } from '../../../../sample/wallet/order_book'
 import { associations } from '../../../../sample/world'
+import { logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { doubleTap } from '../../steps'
 import {
@@ -207,8 +208,13 @@ test('the personal centre of a visitor, a fancier and a manager', async () => {
   const visitor = await startPhone()
   let page = await visitor.open('mall/sc_my_center_main')
   await see(page, '￥--')
-  await tap(page, '银行卡')
+  await tap(page, '登录/注册')
   await eventually(visitor.pages).toContain('account_login')
+  await visitor.back()
+  await tap(page, '银行卡')
+  await logIn(visitor, fancier.account)
+  await eventually(visitor.pages).toContain('bank_payment/my_bank_card_list_main')
+  expect(await visitor.pages()).not.toContain('personal/personal_account_info')
 
   const phone = await startPhone({ as: fancier })
   page = await phone.open('mall/sc_my_center_main')
