@@ -80,6 +80,17 @@ test('a ring that the user has had for long gets no new record, also when its fi
   expect(await phone.pages()).not.toContain('edit_pigeon_info')
 })
 
+test('a recorded ring keeps the description of its pigeon, also when it is registered by its number', async () => {
+  const phone = await startPhone({ as: FANCIER })
+  Object.assign(wearerOf(phone.sample, RECORDED)!, { name: '青云' })
+  const form = await phone.open('add_pigeon_ring', { FootringNumber: RECORDED, Status: '-2' })
+  await form.getByPlaceholder(CHECK_CODE).fill(checkCodeOf(RECORDED))
+  await form.getByRole('button', { name: '注册', exact: true }).click()
+  await eventually(() => phone.sent(`dove-self-detail-${RECORDED}-1.html`)).toHaveLength(1)
+  await form.getByText('恭喜您，注册成功！').click()
+  expect(await phone.pages()).not.toContain('edit_pigeon_info')
+})
+
 test('only an unregistered pigeon is deleted, and a tap beside an open row only closes it', async () => {
   const phone = await startPhone({ as: FANCIER })
   await phone.open('my_pigeon_main')
@@ -182,10 +193,15 @@ test('twenty rings are recorded at once, each with its own outcome', async () =>
   await form.getByLabel('登记数量').click()
   await phone.toast('请先输入足环号')
   await enterRing(form, '0230083')
+  const year = form.getByRole('button', { name: '年份' })
+  await pick(form, year, '2025年')
   await pick(form, form.getByLabel('登记数量'), '20')
   await form.getByPlaceholder('数字足环号').fill('02300 84')
   await form.getByPlaceholder('数字足环号').blur()
-  await form.getByLabel('删除2026-01-0230085').click()
+  await form.getByLabel('删除2025-01-0230085').click()
+  await pick(form, year, '2026年')
+  await form.getByLabel('删除2026-01-0230084').waitFor()
+  expect(await form.getByLabel('删除2026-01-0230085').count()).toBe(0)
   phone.sample.lose('footring-record.html')
   await form.getByText('登记足环信息').click()
   await main.getByText('15/200').waitFor()
@@ -203,6 +219,7 @@ test('twenty rings are recorded at once, each with its own outcome', async () =>
   await eventually(phone.pages).not.toContain('edit_pigeon_info')
   expect(wearerOf(phone.sample, RECORDED)).toMatchObject({ owner_account: RIVAL, name: '找回' })
 
+  await registration.getByText('恭喜您，注册成功！').click()
   await phone.back()
   await result.getByText('继续登记').click()
   await main.getByText('15/200').waitFor()
