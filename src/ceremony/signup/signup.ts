@@ -1,7 +1,11 @@
+import { GetFromData } from '@/core/from_data'
 import { addMoney, multiplyMoney, type Amount } from '@/core/money'
 import { getJsonLength } from '@/core/settings'
 import { isPhoneNumber } from '@/core/validators'
-import type { ActivityDetail } from '@/news/activities/activity'
+import { openPage } from '@/navigation/openers/common'
+import { isAtLimit, type ActivityDetail } from '@/news/activities/activity'
+import { runtime, type EventName } from '@/runtime'
+import { lastOrderFor } from '@/wallet/payment/last_orders'
 
 export const OPEN = 3
 
@@ -15,6 +19,14 @@ export interface SignupTerms {
   SignupUniqueKey: string
   SignupPrice?: Amount
   HotelPrice?: Amount
+}
+
+/** One that is unpaid counts as made: the form leads on to its order. */
+export function openSignupForm(terms: SignupTerms, made: ActivityDetail, refreshEvent: EventName) {
+  if (isAtLimit(made) && !lastOrderFor(terms.SignupUniqueKey))
+    return runtime.dialogs.toast('报名次数达到上限')
+  const FromData = GetFromData('ceremony_signup', refreshEvent)
+  openPage('ban_jiang/ceremony_signup_info_main', { ...terms, FromData })
 }
 
 const blankInvoice = () => ({
@@ -40,6 +52,10 @@ export interface AwardSignupRecord {
   hotel?: { boarder?: string }[] | null
   invoice?: Partial<ReturnType<typeof blankInvoice> & { invoice_amount: Amount }> | null
 }
+
+/** The server names no order in its records: the phone knows the last one. */
+export const canBePaid = ({ code = '' }: AwardSignupRecord, { SignupUniqueKey }: SignupTerms) =>
+  !/\d/.test(code) && Boolean(lastOrderFor(SignupUniqueKey))
 
 export const hasInvoice = ({ invoice }: AwardSignupRecord) => getJsonLength(invoice) > 0
 

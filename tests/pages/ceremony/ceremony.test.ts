@@ -460,7 +460,10 @@ test('a sign-up that was left unpaid waits while its order is unknown, starts an
   await tap(form, '确定')
   await leaveCheckout()
   const list = 'ban_jiang/ceremony_signup_info_list'
-  await see(await phone.open(list, { SignupUniqueKey: 'luntan', SignupActivityStatus: 3 }), '未支付')
+  const terms = { SignupUniqueKey: 'luntan', SignupActivityStatus: 3, SignupLimitCount: 1 }
+  await tap(await phone.open(list, terms), '未支付')
+  await leaveCheckout()
+  await phone.back()
   await phone.back()
   await closed(phone, list)
 
