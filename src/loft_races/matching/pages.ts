@@ -28,6 +28,7 @@ declare module '@/core/windows' {
     ShowSearchFrameView: SearchFrameRecord
     ClickMatchingSearch: { Keyword: string }
     RefreshJoinMatchList: void
+    RaceMatched: { Year: number | string }
     ShowSelectNameView: SelectNameRecord
   }
 }

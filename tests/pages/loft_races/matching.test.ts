@@ -114,6 +114,9 @@ test('a race of another year can be reached once it is matched; names are releas
   await joined.getByText('立即匹配').click()
   await match(phone, '远翔', other.name, '林远翔')
   await joined.getByText(other.name).waitFor()
+  await joined.getByText('立即匹配').click()
+  await match(phone, '远翔', race.name, '林远翔')
+  await joined.getByText(race.name).waitFor()
 })
 
 test('names that are being released leave the sheet of another race open', async () => {
