@@ -96,6 +96,14 @@ test('a track at hand is drawn while the association still has to answer', async
   expect(drive.path.value.map(({ lng }) => lng)).toEqual([5, 6])
 })
 
+test('who only looks on reads where the truck is, not where he is', async () => {
+  const addressesOf = vi.spyOn(runtime.location, 'addressesOf').mockResolvedValue([])
+  taken = ['start 5 1700000000', 'point 6 5']
+  const drive = open()
+  await Promise.all([drive.onInitPathData(), drive.locate()])
+  expect(addressesOf.mock.calls).toEqual([[[expect.objectContaining({ lng: 6 })]]])
+})
+
 test('the start is asked for until it has a fix and an answer; a refusal leaves it to the user', async () => {
   // Recorded since the page was opened first.
   taken = ['start 5 1700000000']
