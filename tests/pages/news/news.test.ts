@@ -88,6 +88,11 @@ test('of two articles opened in a row, likes and follows go to the one that show
   expect(phone.sent(`follow-author-${second.writer}-follow.html`)).toHaveLength(1)
   await likes.click()
   await phone.toast('您已经点过赞了')
+
+  const data = { title: second.title, name: '作者', praise: before + 9, self_praise: true }
+  phone.sample.answer(`news-detail-${second.key}.html`, { code: 0, data })
+  await phone.host.evaluate(tellReader, { event: 'ServerChanged' })
+  await eventually(async () => Number(await likes.textContent())).toBe(before + 9)
 })
 
 test('whoever has left the article does not wait for what he has sent there', async () => {
