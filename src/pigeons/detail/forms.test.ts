@@ -20,6 +20,8 @@ test.each([
   [{ Name: 'A&B' }, '昵称含有非法字符“&”，请重新输入'],
   [{ Name: '一二三四五六七' }, '信鸽昵称最多可以输入6个字符'],
   [{ Feather: 16 }, '请输入羽色'],
+  [{ Feather: 16, FeatherOther: '一二三四五六' }, '羽色为1-5个字符'],
+  [{ Feather: 7, FeatherOther: '一二三四五六' }, undefined],
   [{ Feather: 0, Eye: 0 }, '请选择羽色'],
   [{ Eye: undefined }, '请选择眼砂'],
   [{ Bloodline: '甲，乙' }, '血统含有非法字符“，”，请重新输入'],

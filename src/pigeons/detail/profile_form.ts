@@ -27,6 +27,7 @@ export const profileChecks = (form: ProfileForm): [failed: boolean, text: string
   [!isClean(form.name), `${illegalText('昵称', form.name)}，请重新输入`],
   [form.name.length > 6, '信鸽昵称最多可以输入6个字符'],
   [form.feather === OTHER_FEATHER && !form.featherOther, '请输入羽色'],
+  [form.feather === OTHER_FEATHER && form.featherOther.length > 5, '羽色为1-5个字符'],
   [form.feather <= 0, '请选择羽色'],
   [form.eye <= 0, '请选择眼砂'],
   [!isClean(form.bloodline), `${illegalText('血统', form.bloodline)}，请重新输入`],
