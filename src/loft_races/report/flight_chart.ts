@@ -34,7 +34,7 @@ export function flightChart(
   const [winner, my] = [speedsOf(speed_list?.one), speedsOf(speed_list?.my)]
   const shown = [...winner, ...my].filter((speed) => speed !== null)
 
-  const line = (data: typeof my, color: string, labels?: ByStage) => ({
+  const line = (data: typeof my, color: string, position: 'top' | 'bottom', labels?: ByStage) => ({
     type: 'line' as const,
     data,
     color,
@@ -44,7 +44,7 @@ export function flightChart(
     showAllSymbol: true,
     label: {
       show: true,
-      position: 'bottom' as const,
+      position,
       color,
       fontSize: px(12),
       formatter: ({ dataIndex }: { dataIndex: number }) => `${labels?.[stages[dataIndex]!.uiq_key] ?? ''}`,
@@ -68,8 +68,9 @@ export function flightChart(
       axisLabel: { ...axisLabel, formatter: (speed: number) => `${speed}` },
     },
     series: [
-      line(winner, WINNER_COLOR, showsDifferences ? undefined : speed_list?.one),
-      line(my, MY_COLOR, showsDifferences ? time_list : speed_list?.my),
+      // Two that are about equal would print their speeds over each other.
+      line(winner, WINNER_COLOR, 'top', showsDifferences ? undefined : speed_list?.one),
+      line(my, MY_COLOR, 'bottom', showsDifferences ? time_list : speed_list?.my),
     ],
   } satisfies ChartOption
 }
