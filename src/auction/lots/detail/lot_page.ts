@@ -30,7 +30,7 @@ export function useLotPage(
   isOver: (lot: FullAuctionGoods) => boolean,
 ) {
   let wanted = GoodsId
-  /** The first answer for the lot that is shown: what is drawn from it stays untouched by the polls. */
+  /** What is drawn from it stays untouched by the polls, until a late bid puts off the end. */
   const drawn = shallowRef<AuctionGoodsDetail>()
   const isManager = ref(false)
 
@@ -41,7 +41,9 @@ export function useLotPage(
     until: ({ auction }) => isOver(auction),
     onAnswer(detail) {
       isManager.value = isAssocManagerAccount()
-      if (detail.auction.unique_key !== drawn.value?.auction.unique_key) drawn.value = detail
+      const { unique_key, end_time } = drawn.value?.auction ?? {}
+      if (detail.auction.unique_key !== unique_key || detail.auction.end_time !== end_time)
+        drawn.value = detail
     },
   })
   const shown = () => lot.data!.auction

@@ -1,9 +1,10 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { leadingBid, lotOf, priceOf } from '../../../../sample/auction/house'
 import { ADVERTISED_LOT } from '../../../../sample/auction/lots'
 import { proxyPriceOf, winsOf } from '../../../../sample/auction/offers'
 import { named } from '../../../../sample/auction/sessions'
-import { DAY } from '../../../../sample/kit'
+import { DAY, HOUR } from '../../../../sample/kit'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { eventually, startPhone, type PhoneOptions } from '../../phone'
 import { answerDialog, answerPayer, OFFLINE, see, tap, userOf } from '../../wallet/paying'
@@ -55,6 +56,29 @@ test("a bid whose answer was lost is no success when a rival's proxy has answere
   await press(page, /^出价竞拍/)
   await phone.toast(OFFLINE)
   expect(await phone.pages()).toContain(BID_PAGE)
+})
+
+test('who is about to bid sees a late bid, and then the end', async () => {
+  const prepare = (host: Page) => host.clock.install()
+  const { phone, lot, page, isClosed } = await start({
+    as,
+    storage: { AuctionLetter: '1' },
+    isOwn: true,
+    prepare,
+  })
+  const question = phone.screen('auction_offer_price_confirm')
+  const { clock } = phone.sample
+  lot.end = clock.now() + HOUR
+  await phone.open(BID_PAGE, { GoodsId })
+  await press(page, /^出价竞拍/)
+  await see(question, '您是否出价 1000 元？')
+  bidBy(phone, RIVAL, lot, 1000)
+  await phone.host.clock.fastForward(HOUR * 1000)
+  await see(question, '您是否出价 1200 元？')
+  lot.end = clock.now()
+  await phone.host.clock.fastForward(HOUR * 1000)
+  await see(page, '拍卖结束')
+  await isClosed('auction_offer_price_confirm')
 })
 
 test('who runs short tops up, returns and bids', async () => {

@@ -171,6 +171,17 @@ test('the page asks when the time runs out, and then shows the deal', async () =
   await page.getByText('成交人：').waitFor()
 })
 
+test('a late bid puts off the end in every place of the page', async () => {
+  const phone = await startPhone()
+  const lot = lotOf(phone.sample, ADVERTISED_LOT)!
+  Object.assign(lot, { rivalTimes: [], end: phone.sample.clock.now() + 60 })
+  const page = await phone.open(PAGE, { GoodsId: lot.key })
+  const row = page.locator('.pigeon-rows').getByText('结束时间').locator('..')
+  const before = await row.innerText()
+  rivalBids(phone.sample, lot)
+  await eventually(() => row.innerText()).not.toBe(before)
+})
+
 test('from the home page to a reminder, which arrives as a push message', async () => {
   const phone = await startPhone({ as, start: '', isOwn: true })
   await phone.host.locator('html[data-push]').waitFor()
