@@ -7,11 +7,12 @@ import { getHttpImageFullUrl } from '@/core/pictures'
 import { isAssocManagerAccount } from '@/core/user_records'
 import { gotoOtherView } from '@/navigation/jump'
 import * as Jump from '@/navigation/jumps'
-import { openPage } from '@/navigation/openers/common'
+import { isHere, openPage } from '@/navigation/openers/common'
 import { checkLogin } from '@/core/authentication'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
 import { usePolling } from '@/widgets/answers/polling'
+import { refuses } from '@/widgets/answers/up_to_date'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { ref, shallowRef } from 'vue'
 import {
@@ -104,11 +105,8 @@ export function useLotPage(
     },
 
     /** If not, the user has been told why. */
-    mayBid() {
-      if (!checkLogin()) return false
-      const refusal = refusalOf(lot.data!)
-      if (refusal) runtime.dialogs.toast(refusal)
-      return !refusal
+    async mayBid() {
+      return checkLogin() && !(await refuses(() => refusalOf(lot.data!), lot.load)) && isHere()
     },
   }
 }

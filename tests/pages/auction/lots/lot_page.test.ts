@@ -171,6 +171,18 @@ test('the page asks when the time runs out, and then shows the deal', async () =
   await page.getByText('成交人：').waitFor()
 })
 
+test('a bid is possible from the first second on', async () => {
+  const phone = await startPhone({ as })
+  const lot = lotOf(phone.sample, ADVERTISED_LOT)!
+  const { start } = lot
+  lot.start = phone.sample.clock.now() + 600
+  const page = await phone.open(PAGE, { GoodsId: lot.key })
+  await page.getByText('即将开始').waitFor()
+  lot.start = start
+  await page.locator('.bid-button').click()
+  await opens(phone, 'mall/sc_auction_offer_bid_page')
+})
+
 test('a late bid puts off the end in every place of the page', async () => {
   const phone = await startPhone()
   const lot = lotOf(phone.sample, ADVERTISED_LOT)!
