@@ -106,11 +106,12 @@ test('a proxy bid is set after its notice, and raised once a rival has passed it
     phone.screen('mall/sc_proxy_offer_agreement'),
     phone.screen('mall/sc_auction_proxy_bid_sub'),
   ]
-  phone.sample.lose('agreement-proxy.html')
+  phone.sample.answer('agreement-proxy.html', { code: 108 })
   await lotPage.locator('.bid-button.bidding').click()
   await press(page, /^系统代理出价/)
   await see(notice, /^\s*我已阅读并知悉\s*$/)
   expect(await notice.getByRole('button', { name: '我已阅读并知悉' }).isDisabled()).toBe(true)
+  phone.sample.answer('agreement-proxy.html')
   await press(notice, /重试|刷新|重新加载/)
   await press(notice, '我已阅读并知悉')
   await press(proxy, '加价')
