@@ -3,6 +3,7 @@ import type { NotifyConfig } from '@/widgets/chat/push_message'
 /** 1 not started, 2 live, 3 ended, 4 banned, 5 replay. */
 export type LiveStatus = 1 | 2 | 3 | 4 | 5
 export const LIVE = 2
+export const ENDED = 3
 export const REPLAY = 5
 
 /** How a room's chat and notices are reached. */

@@ -19,6 +19,6 @@ declare module '@/core/windows' {
     /** The frame holds the room's one connection: it hands the chat topic on to the tabs, and sends their lines. */
     LiveChatMessage: PushMessage
     SendChatLine: { Text: string }
-    ChatLineSent: { Text: string }
+    ChatLineRefused: { Text: string }
   }
 }

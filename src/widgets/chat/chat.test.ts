@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
 import { plusStorageSetItem } from '@/core/storage'
-import { typedSince, useChatLines } from './chat_lines'
+import { useChatLines } from './chat_lines'
 import { VexaChat, type ChatOption } from './vexa_chat'
 
 class Connection extends EventEmitter {
@@ -133,9 +133,7 @@ test.each([
   async (chatKey, isConnected, line, refusal) => {
     const chat = await start({ chatKey })
     if (isConnected) connections[0]!.accept()
-    const onSuccess = vi.fn()
-    await Promise.all([chat.sendChatMsg(line, onSuccess), chat.sendChatMsg(line, onSuccess)])
-    expect([phone.toasts[0], onSuccess.mock.calls.length]).toEqual([refusal, refusal ? 0 : 1])
+    expect([await chat.sendChatMsg(line), phone.toasts[0]]).toEqual([!refusal, refusal])
   },
 )
 
@@ -146,26 +144,14 @@ test.each([true, false])(
     server.post.mockResolvedValueOnce({ ok: false, kind: 'offline' })
     const chat = await start({ chatKey: 'k' })
     connections[0]!.accept()
-    const onSuccess = vi.fn()
-    const sending = chat.sendChatMsg('好', onSuccess)
+    const sending = chat.sendChatMsg('好')
     const say = (account: string) =>
       JSON.stringify({ type: 101, data: { role: 1, account, nickname: '', content: '好' } })
     connections[0]!.emit('message', 'top/a', Buffer.from(say(isBack ? 'me' : 'another')))
     await vi.runAllTimersAsync()
-    await sending
-    expect([onSuccess, server.reportFailure].map(({ mock }) => mock.calls.length)).toEqual(
-      isBack ? [1, 0] : [0, 1],
-    )
+    expect([await sending, server.reportFailure.mock.calls.length]).toEqual([isBack, isBack ? 0 : 1])
   },
 )
-
-test('what was typed while a line was sent stays in the field', () => {
-  expect([typedSince('好', '好'), typedSince('好', '好鸽'), typedSince('好', '加油')]).toEqual([
-    '',
-    '鸽',
-    '加油',
-  ])
-})
 
 test('withdrawn lines count among those kept; lines without a key stay', () => {
   const { lines, onAddNewChatMsg, onDeleteChatMsg } = useChatLines(3)

@@ -1,4 +1,7 @@
-import { shallowRef } from 'vue'
+import { getAccountId, getLoginState } from '@/core/user_records'
+import { closeSoftKeyboard } from '@/core/validators'
+import { runtime } from '@/runtime'
+import { ref, shallowRef } from 'vue'
 import { isSystemLine, type ChatLine } from './push_message'
 
 export type Marking = 'system' | 'own' | 'plain'
@@ -14,9 +17,25 @@ export function markingOf(line: ChatLine, viewer?: string): Marking {
   return Number(line.role) === 1 && viewer && line.account === viewer ? 'own' : 'plain'
 }
 
-/** What stands in the field once a line has been sent: the user may have begun the next one. */
-export const typedSince = (sent: string, text: string) =>
-  text.startsWith(sent) ? text.slice(sent.length) : text
+/** The field of a chat. It is empty for the next line at once, and a line that can't be sent comes back into it. */
+export function useChatField() {
+  const text = ref('')
+  let writer = getAccountId()
+  runtime.on('UpdateLoginState', () => {
+    if (!getLoginState() || writer !== getAccountId()) text.value = ''
+    writer = getAccountId()
+  })
+
+  function takeLine() {
+    // This ends a word that is still being composed, which the text lacks until then.
+    closeSoftKeyboard(':focus', 0)
+    const line = text.value
+    text.value = ''
+    return line
+  }
+
+  return { text, takeLine, giveBack: (line: string) => void (text.value ||= line) }
+}
 
 /** The lines of a chat. Of those with a key only the latest `most` stay, withdrawn ones counted. */
 export function useChatLines(most = Infinity) {

@@ -68,8 +68,8 @@ export class VexaChat {
   /** The attempts since the last connection. */
   private nConnectNum = 0
   private bActiveDisconnect = false
-  private isSending = false
-  private onOwnLine?: (content: string) => void
+  /** What to do once a line of the user has come back. */
+  private sentLines = new Map<string, () => void>()
 
   constructor(config: NotifyConfig | null | undefined, given: Partial<ChatOption>) {
     markRaw(this)
@@ -88,20 +88,21 @@ export class VexaChat {
     void this.onInitChatService()
   }
 
-  /** The line shows when it comes back from the message service. `onSuccess` is the time to empty the field. */
-  async sendChatMsg(content: string, onSuccess?: () => void) {
+  /** Tells whether the line was sent. It shows when it comes back from the message service. */
+  async sendChatMsg(content: string): Promise<boolean> {
     if (!this.mqttClient?.connected) {
       debugAlert('聊天服务未连接')
       this.onConnectAnew()
     }
     const refusal = this.refusalOf(content)
-    if (refusal) return runtime.dialogs.toast(refusal)
-    if (this.isSending) return
-    this.isSending = true
-    const isBack = new Promise<{ ok: true }>((resolve) => {
-      this.onOwnLine = (line) => line === content && resolve({ ok: true })
-    })
-    const options = { reportsLater: true, changes: false }
+    if (refusal) {
+      runtime.dialogs.toast(refusal)
+      return false
+    }
+    const isBack = new Promise<{ ok: true }>((resolve) =>
+      this.sentLines.set(content, () => resolve({ ok: true })),
+    )
+    const options = { reportsLater: true, changes: false, waiting: false }
     const sending = post(`chatroom-publish-${this.option.chatKey}.html`, { content }, options)
     let reply = await Promise.race([sending, isBack])
     if (!reply.ok && reply.kind === 'offline') {
@@ -109,9 +110,8 @@ export class VexaChat {
       const failure = reply
       reply = await Promise.race([isBack, promiseTimeout(LINE_DELAY).then(() => failure)])
     }
-    this.isSending = false
-    if (reply.ok) onSuccess?.()
-    else reportFailure(reply, { asksForLogin: true })
+    if (!reply.ok) reportFailure(reply, { asksForLogin: true })
+    return reply.ok
   }
 
   /** For good. */
@@ -210,7 +210,7 @@ export class VexaChat {
       return
     }
     if (message.type === 101 && markingOf(message.data, getAccountInfoData().encode_account) === 'own')
-      this.onOwnLine?.(message.data.content)
+      this.sentLines.get(message.data.content)?.()
     // A fault of the page must not end up in the library's reading of the connection.
     queueMicrotask(() => this.option.publishData?.(topic.slice(topic.indexOf('/') + 1), message))
   }

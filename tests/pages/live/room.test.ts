@@ -3,9 +3,11 @@ import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { listenersOf, loseBroker } from '../../../sample/live/broker'
 import { chatRoomOf, say, withdraw } from '../../../sample/live/chat_rooms'
 import { liveOf, LIVES } from '../../../sample/live/lives'
+import { SELLER_LIVES } from '../../../sample/live/seller_lives'
 import { people } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { isInSight } from '../steps'
+import { changeLogin, holdBack, isInSight } from '../steps'
+import { ROOM as SELLERS_ROOM } from './seller/viewer'
 import { framesAdvance, refuseSound, videoOf } from './video'
 
 const ROOM = 'vexa_normal_live_play_main'
@@ -113,6 +115,43 @@ test('both tabs share one connection, which comes back after the broker was lost
   await eventually(hiddenBelow).toBeLessThan(2)
   await phone.host.setViewportSize({ width: 375, height: 812 })
 })
+
+test.each([
+  [ROOM, LIVES.onAir, 'vexa_normal_live_play_chat'],
+  [SELLERS_ROOM, SELLER_LIVES.onAir, 'seller_live/seller_video_live_info'],
+] as const)(
+  'in %s a line takes its last word along, and the next one is its own',
+  async (page, key, chatPage) => {
+    const phone = await startPhone({ as: people[0] })
+    const room = Object.assign(chatRoomOf(phone.sample, key), { talk: [] })
+    await phone.open(page, { unique_key: key })
+    await eventually(() => listenersOf(phone.sample, room.chatTopic)).toBe(1)
+    const chat = phone.screen(chatPage)
+    const field = chat.getByLabel('聊天内容')
+    const send = chat.getByRole('button', { name: '发送' })
+
+    // The keyboard still offers words for what has been typed.
+    const keyboard = await phone.host.context().newCDPSession(phone.host)
+    await field.click()
+    await keyboard.send('Input.imeSetComposition', { text: 'ok', selectionStart: 2, selectionEnd: 2 })
+    const arrive = holdBack(phone, /^chatroom-publish/)
+    await send.click()
+    await eventually(() => field.inputValue()).toBe('')
+    await field.fill('加油')
+    await send.click()
+    await chat.locator('p', { hasText: /：加油$/ }).waitFor()
+    arrive()
+    await chat.locator('p', { hasText: /：ok$/ }).waitFor()
+
+    phone.sample.answer(/^chatroom-publish/, { code: 3504 })
+    await field.fill('好鸽')
+    await send.click()
+    await phone.host.locator('.van-toast').waitFor()
+    expect(await field.inputValue()).toBe('好鸽')
+    await changeLogin(phone, people[1]!.account)
+    await eventually(() => field.inputValue()).toBe('')
+  },
+)
 
 test('the picture follows the permission, a stalled stream and a ban', async () => {
   const phone = await startPhone({ isOwn: true })

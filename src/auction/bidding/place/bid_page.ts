@@ -1,3 +1,4 @@
+import { useCountDown } from '@/core/count_down'
 import { GetFromData } from '@/core/from_data'
 import { plusStorageGetItem } from '@/core/storage'
 import { openPage } from '@/navigation/openers/common'
@@ -5,7 +6,7 @@ import { runtime } from '@/runtime'
 import { useHoldings } from '@/wallet/holdings'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed, reactive } from 'vue'
-import type { AuctionGoodsDetail } from '@/auction/lots/auction_goods'
+import { phaseOf, secondsToCount, type AuctionGoodsDetail } from '@/auction/lots/auction_goods'
 import { bidLimit, GetNeedDeposit } from '@/auction/lots/deposit'
 import { olderOwnerPanel, ownerPanel } from '@/auction/lots/owners/half_screens'
 import { offerInfoOf, type OfferEntry, type OfferInfo } from '../offer/offer_entry'
@@ -13,6 +14,8 @@ import { ownLeadingPrice } from './deposit_texts'
 
 export const fixedPriceOf = ({ auction }: AuctionGoodsDetail) =>
   (Number(auction.allow_fixed) === 1 && Number(auction.fixed_price)) || 0
+
+const isOver = ({ auction }: AuctionGoodsDetail) => phaseOf(auction) === 'ended'
 
 interface BidPageOptions {
   GoodsId: string
@@ -31,7 +34,12 @@ export function useBidPage({ GoodsId, offer, second_key, terms }: BidPageOptions
     expect: ['auction'],
     onAnswer(data) {
       offer.RefreshOfferInfo({ ...offerInfoOf(data.auction, data.record), ...terms?.(data) })
+      if (isOver(data)) offer.withdrawQuestion()
     },
+  })
+  // By then a late bid may have given the lot more time.
+  useCountDown(() => detail.data && secondsToCount(detail.data.auction, Boolean(detail.data.b_scene_end)), {
+    onEnd: detail.load,
   })
 
   runtime.on('RechargeSucceed', () => holdings.sync())
@@ -52,6 +60,7 @@ export function useBidPage({ GoodsId, offer, second_key, terms }: BidPageOptions
     ratio,
     limit,
     hasProxy,
+    isOver: computed(() => Boolean(detail.data && isOver(detail.data))),
     balance: computed(() => holdings.balance),
     deposit: computed(() => GetNeedDeposit(offer.entry.price, ratio.value) ?? '--'),
     isShort: computed(() => offer.entry.price > (limit.value ?? Infinity)),

@@ -7,11 +7,12 @@ import { getHttpImageFullUrl } from '@/core/pictures'
 import { isAssocManagerAccount } from '@/core/user_records'
 import { gotoOtherView } from '@/navigation/jump'
 import * as Jump from '@/navigation/jumps'
-import { openPage } from '@/navigation/openers/common'
+import { isHere, openPage } from '@/navigation/openers/common'
 import { checkLogin } from '@/core/authentication'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
 import { usePolling } from '@/widgets/answers/polling'
+import { refuses } from '@/widgets/answers/up_to_date'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { ref, shallowRef } from 'vue'
 import {
@@ -30,7 +31,7 @@ export function useLotPage(
   isOver: (lot: FullAuctionGoods) => boolean,
 ) {
   let wanted = GoodsId
-  /** The first answer for the lot that is shown: what is drawn from it stays untouched by the polls. */
+  /** What is drawn from it stays untouched by the polls, until a late bid puts off the end. */
   const drawn = shallowRef<AuctionGoodsDetail>()
   const isManager = ref(false)
 
@@ -41,7 +42,9 @@ export function useLotPage(
     until: ({ auction }) => isOver(auction),
     onAnswer(detail) {
       isManager.value = isAssocManagerAccount()
-      if (detail.auction.unique_key !== drawn.value?.auction.unique_key) drawn.value = detail
+      const { unique_key, end_time } = drawn.value?.auction ?? {}
+      if (detail.auction.unique_key !== unique_key || detail.auction.end_time !== end_time)
+        drawn.value = detail
     },
   })
   const shown = () => lot.data!.auction
@@ -102,11 +105,8 @@ export function useLotPage(
     },
 
     /** If not, the user has been told why. */
-    mayBid() {
-      if (!checkLogin()) return false
-      const refusal = refusalOf(lot.data!)
-      if (refusal) runtime.dialogs.toast(refusal)
-      return !refusal
+    async mayBid() {
+      return checkLogin() && !(await refuses(() => refusalOf(lot.data!), lot.load)) && isHere()
     },
   }
 }

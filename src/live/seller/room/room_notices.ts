@@ -3,7 +3,7 @@ import { useInSight } from '@/core/in_sight'
 import { runtime } from '@/runtime'
 import { reactive, shallowRef, watch } from 'vue'
 import type { ChatLine, PushData, PushMessage } from '@/widgets/chat/push_message'
-import { LIVE } from '@/live/live_data'
+import { ENDED, LIVE, type LiveStatus } from '@/live/live_data'
 import type { Deal } from '../goods/live_product'
 import { ANNOUNCED, type SellerLiveData } from '../seller_live_data'
 import { useTimedQueue } from './timed_queue'
@@ -22,14 +22,13 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
   const systemMsgs = useTimedQueue<string>({ shownFor: 5000, pause: 300, waiting: 3 })
   const effects = useTimedQueue<OfferEffect>({ shownFor: 3000, pause: 1000, waiting: 1 })
   const room = reactive({
-    status: Number(live.status),
+    status: Number(live.status) as LiveStatus,
     onlineCount: undefined as Figure | undefined,
     visitors: shallowRef<Visitor[]>([]),
     enterTip: enterTips.shown,
     systemMsg: systemMsgs.shown,
     effect: effects.shown,
     deal: shallowRef<Deal>(),
-    isOver: [3, 4].includes(Number(live.status)),
     /** Only for those who have seen the live end. */
     figures: undefined as PushData[402] | undefined,
   })
@@ -41,8 +40,8 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
     if (type === 10) onRefreshOnlineCount(data.count, Number(data.time))
     if (type === 301) onAddNewOfferData(data, false)
     if (type === 302) announce('buy', data.user_name, ` 正在去买 ${data.goods_name}`)
-    if (type === 401) onAir()
-    if (type === 402) Object.assign(room, { isOver: true, figures: data })
+    if (type === 401) onStatus(LIVE)
+    if (type === 402) onStatus(ENDED, data)
   }
 
   function onRefreshOnlineCount(count: Figure, stamp: number) {
@@ -68,9 +67,9 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
     addLine({ key: `${kind} ${++lines}`, role: 0, nickname, content })
   }
 
-  function onAir() {
-    room.status = LIVE
-    runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: true })
+  function onStatus(status: LiveStatus, figures?: PushData[402]) {
+    Object.assign(room, { status: Number(status), figures })
+    if (status === LIVE) runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: true })
   }
 
   const { inSight } = useInSight()
@@ -85,7 +84,7 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
     onCleanup(() => clearTimeout(timer))
   })
   onRefreshOnlineCount(live.online_count ?? 0, 0)
-  return { room, onNotice }
+  return { room, onNotice, onStatus }
 }
 
 export type Room = ReturnType<typeof useRoomNotices>['room']

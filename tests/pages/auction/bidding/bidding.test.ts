@@ -1,9 +1,10 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { leadingBid, lotOf, priceOf } from '../../../../sample/auction/house'
 import { ADVERTISED_LOT } from '../../../../sample/auction/lots'
 import { proxyPriceOf, winsOf } from '../../../../sample/auction/offers'
 import { named } from '../../../../sample/auction/sessions'
-import { DAY } from '../../../../sample/kit'
+import { DAY, HOUR } from '../../../../sample/kit'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { eventually, startPhone, type PhoneOptions } from '../../phone'
 import { answerDialog, answerPayer, OFFLINE, see, tap, userOf } from '../../wallet/paying'
@@ -57,6 +58,29 @@ test("a bid whose answer was lost is no success when a rival's proxy has answere
   expect(await phone.pages()).toContain(BID_PAGE)
 })
 
+test('who is about to bid sees a late bid, and then the end', async () => {
+  const prepare = (host: Page) => host.clock.install()
+  const { phone, lot, page, isClosed } = await start({
+    as,
+    storage: { AuctionLetter: '1' },
+    isOwn: true,
+    prepare,
+  })
+  const question = phone.screen('auction_offer_price_confirm')
+  const { clock } = phone.sample
+  lot.end = clock.now() + HOUR
+  await phone.open(BID_PAGE, { GoodsId })
+  await press(page, /^出价竞拍/)
+  await see(question, '您是否出价 1000 元？')
+  bidBy(phone, RIVAL, lot, 1000)
+  await phone.host.clock.fastForward(HOUR * 1000)
+  await see(question, '您是否出价 1200 元？')
+  lot.end = clock.now()
+  await phone.host.clock.fastForward(HOUR * 1000)
+  await see(page, '拍卖结束')
+  await isClosed('auction_offer_price_confirm')
+})
+
 test('who runs short tops up, returns and bids', async () => {
   const { phone, lot, page, isClosed } = await start({ as, storage: UNASKED })
   book(phone.sample, userOf(phone), 10000 - balanceOf(userOf(phone)), '购物')
@@ -82,11 +106,12 @@ test('a proxy bid is set after its notice, and raised once a rival has passed it
     phone.screen('mall/sc_proxy_offer_agreement'),
     phone.screen('mall/sc_auction_proxy_bid_sub'),
   ]
-  phone.sample.lose('agreement-proxy.html')
+  phone.sample.answer('agreement-proxy.html', { code: 108 })
   await lotPage.locator('.bid-button.bidding').click()
   await press(page, /^系统代理出价/)
   await see(notice, /^\s*我已阅读并知悉\s*$/)
   expect(await notice.getByRole('button', { name: '我已阅读并知悉' }).isDisabled()).toBe(true)
+  phone.sample.answer('agreement-proxy.html')
   await press(notice, /重试|刷新|重新加载/)
   await press(notice, '我已阅读并知悉')
   await press(proxy, '加价')

@@ -171,6 +171,29 @@ test('the page asks when the time runs out, and then shows the deal', async () =
   await page.getByText('成交人：').waitFor()
 })
 
+test('a bid is possible from the first second on', async () => {
+  const phone = await startPhone({ as })
+  const lot = lotOf(phone.sample, ADVERTISED_LOT)!
+  const { start } = lot
+  lot.start = phone.sample.clock.now() + 600
+  const page = await phone.open(PAGE, { GoodsId: lot.key })
+  await page.getByText('即将开始').waitFor()
+  lot.start = start
+  await page.locator('.bid-button').click()
+  await opens(phone, 'mall/sc_auction_offer_bid_page')
+})
+
+test('a late bid puts off the end in every place of the page', async () => {
+  const phone = await startPhone()
+  const lot = lotOf(phone.sample, ADVERTISED_LOT)!
+  Object.assign(lot, { rivalTimes: [], end: phone.sample.clock.now() + 60 })
+  const page = await phone.open(PAGE, { GoodsId: lot.key })
+  const row = page.locator('.pigeon-rows').getByText('结束时间').locator('..')
+  const before = await row.innerText()
+  rivalBids(phone.sample, lot)
+  await eventually(() => row.innerText()).not.toBe(before)
+})
+
 test('from the home page to a reminder, which arrives as a push message', async () => {
   const phone = await startPhone({ as, start: '', isOwn: true })
   await phone.host.locator('html[data-push]').waitFor()

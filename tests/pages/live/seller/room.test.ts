@@ -328,6 +328,28 @@ test('a live that starts in the background plays after the return, and a tap in 
   expect(await video.evaluate((element: HTMLVideoElement) => element.muted)).toBe(false)
 })
 
+test('who stays sees a live go on after its end, also when the notice of it was lost', async () => {
+  const phone = await startPhone({ as })
+  const { callUp, listeners } = stillLive(phone)
+  callUp()
+  cutVideo(phone)
+  const room = await enter(phone)
+  const isOver = room.getByText('直播已结束')
+  for (const isLost of [false, true]) {
+    await eventually(listeners).toBe(1)
+    phone.sample.play('seller live ended')
+    await isOver.waitFor()
+    if (isLost) {
+      loseBroker(phone.sample, 1)
+      await eventually(listeners).toBe(0)
+    }
+    phone.sample.play('seller live resumed')
+    await isOver.waitFor({ state: 'detached' })
+    await press(room, '我要出价')
+    await phone.back()
+  }
+})
+
 test('a picture that the viewer’s own network has broken off comes back with it', async () => {
   const phone = await startPhone()
   stillLive(phone)
