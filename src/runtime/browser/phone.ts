@@ -226,7 +226,7 @@ export class Phone {
     },
   }
 
-  /** The browser's back button and the Escape key play the device's back key; a hidden tab is an app in the background. */
+  /** The browser's back button plays the device's back key; a hidden tab is an app in the background. */
   private listenToDevice() {
     // A browser's back button skips entries that were made without a tap since the last: every window has its own.
     let place = Number(history.state)
@@ -239,9 +239,6 @@ export class Phone {
       if (isForward) return
       if (!place) addEntry()
       this.windows.back(hasUAVisualTransition)
-    })
-    addEventListener('keydown', (event) => {
-      if (event.key === 'Escape') this.windows.back()
     })
     document.addEventListener('visibilitychange', () => {
       this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))
