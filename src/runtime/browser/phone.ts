@@ -240,6 +240,12 @@ export class Phone {
       if (!place) addEntry()
       this.windows.back(hasUAVisualTransition)
     })
+    addEventListener('storage', ({ key }) => {
+      if (!key?.startsWith('app:')) return
+      // Late news can be old.
+      const value = localStorage.getItem(key)
+      this.windows.list[0]?.fire('StoredElsewhere', { key: key.slice('app:'.length), value })
+    })
     document.addEventListener('visibilitychange', () => {
       this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))
     })
