@@ -66,7 +66,9 @@ test('the app starts with a complete home page and logs the last user in; a seco
 test('what a stalled line has lost comes once it works again, though the browser tells of no change', async () => {
   const phone = await startForFancier()
   let isStalled = true
-  await phone.host.route(/menu.*svg|passport-login/, (route) => (isStalled ? route.abort() : route.continue()))
+  await phone.host.route(/menu.*svg|passport-login/, (route) =>
+    isStalled ? route.abort() : route.continue(),
+  )
   await phone.host.route(/api\/$/, (route) => (isStalled ? route.abort() : route.continue()))
   await restart(phone)
   const missing = phone.screen('vexa_home').locator('img[data-missing]')
