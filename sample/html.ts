@@ -1,3 +1,5 @@
+import { mouseAsFinger } from '../src/runtime/browser/web_mouse'
+
 const style = `
   body { margin: 0; color: #1f2329; font: 17px/1.75 system-ui, 'Noto Sans CJK SC', sans-serif; background: #fff; }
   main { max-width: 720px; margin: auto; padding: 20px 18px 48px; }
@@ -6,8 +8,8 @@ const style = `
   p { margin: 12px 0; }
   a { color: #346cb7; text-decoration: none; }
   img { display: block; width: 100%; border-radius: 8px; }
-  table { display: block; overflow-x: auto; font-size: 15px; white-space: nowrap; border-collapse: collapse; }
-  th, td { padding: 6px 10px; text-align: left; border-bottom: 1px solid #ebedf2; }
+  table { display: block; overflow-x: auto; font-size: 13px; white-space: nowrap; border-collapse: collapse; }
+  th, td { padding: 6px 4px; text-align: left; border-bottom: 1px solid #ebedf2; }
   figure { margin: 18px 0; }
   figcaption, .facts { color: #9198a5; font-size: 13px; }
   .facts { display: flex; gap: 14px; margin-bottom: 14px; }
@@ -25,6 +27,8 @@ export const htmlPage = (title: string, content: string) => `<!doctype html>
     <meta name="viewport" content="width=device-width, initial-scale=1">
     <title>${title}</title>
     <style>${style}</style>
+    <!-- The app brings this along where it may. -->
+    <script>location.protocol === 'about:' || (${mouseAsFinger})()</script>
   </head>
   <body><main>${content}</main></body>
 </html>`

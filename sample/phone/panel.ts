@@ -47,7 +47,10 @@ export async function showPanel(phone: Phone, features: PhoneFeature[]) {
 
   const panel = document.createElement('details')
   panel.className = 'scenes'
-  panel.open = innerWidth >= 1000
+  // In a narrower window it lies over the phone.
+  const beside = matchMedia('(min-width: 1000px)')
+  panel.open = beside.matches
+  beside.onchange = () => (panel.open = beside.matches)
   panel.innerHTML = `
     <summary>场景</summary>
     <h2>手机</h2>

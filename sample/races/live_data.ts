@@ -39,7 +39,7 @@ const livePage: Page = ({ keys, sample }) => {
   const rows = results
     .slice(0, 100)
     .map(({ rank, entry, time, speed }) =>
-      [rank, entry.entrant.name, entry.ring, momentText(time).slice(11), speed.toFixed(4)].join('<td>'),
+      [rank, entry.entrant.name, entry.ring, momentText(time).slice(11), speed.toFixed(2)].join('<td>'),
     )
   return htmlPage(
     titleOf(stage),

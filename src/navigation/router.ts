@@ -117,7 +117,7 @@ const actions: Record<string, Action> = {
   [Jump.vote]: activities.OpenVoteActivity,
   [Jump.voteItems]: activities.onOpenVoteItems,
   [Jump.voteCandidate]: activities.onOpenVoteObject,
-  [Jump.outsideLink]: (address) => web.OpenExternalLinkUrlView(address),
+  [Jump.outsideLink]: (address, data) => web.OpenExternalLinkUrlView(address, undefined, data?.ShareTitle),
   [Jump.columnArticle]: (key) => content.onOpenReadNewsView(key, 9),
   [Jump.goods]: (key, data) => mall.OpenMallNormalGoodsDetail(key, data?.From, data?.RefreshEvent),
   [Jump.lot]: (key, data) =>

@@ -72,6 +72,8 @@ export interface Events {
   WindowCovered: void
   /** A request has ended after its page; nobody knows what became of one without an answer. */
   OutlivedPage: { answered?: Answered; note: any }
+  /** Another tab of the browser has written into the app's storage. Its own copy stays as it is. */
+  StoredElsewhere: { key: string; value: string | null }
 }
 export type EventName = keyof Events
 type EventDetail<Name extends EventName> = undefined extends Events[Name]

@@ -341,7 +341,7 @@ export async function startPhone(options: PhoneOptions = {}) {
     async toast(text: string) {
       await host.locator('.van-toast', { hasText: text }).waitFor()
     },
-    back: () => host.keyboard.press('Escape'),
+    back: () => host.evaluate(() => phone.windows.back()),
     /** A moment after its start, the phone has what tells the user of a lost network. */
     async offline(offline = true) {
       const fetched = () =>

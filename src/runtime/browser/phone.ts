@@ -226,7 +226,7 @@ export class Phone {
     },
   }
 
-  /** The browser's back button and the Escape key play the device's back key; a hidden tab is an app in the background. */
+  /** The browser's back button plays the device's back key; a hidden tab is an app in the background. */
   private listenToDevice() {
     // A browser's back button skips entries that were made without a tap since the last: every window has its own.
     let place = Number(history.state)
@@ -240,8 +240,11 @@ export class Phone {
       if (!place) addEntry()
       this.windows.back(hasUAVisualTransition)
     })
-    addEventListener('keydown', (event) => {
-      if (event.key === 'Escape') this.windows.back()
+    addEventListener('storage', ({ key }) => {
+      if (!key?.startsWith('app:')) return
+      // Late news can be old.
+      const value = localStorage.getItem(key)
+      this.windows.list[0]?.fire('StoredElsewhere', { key: key.slice('app:'.length), value })
     })
     document.addEventListener('visibilitychange', () => {
       this.windows.list.forEach((window) => window.fire(document.hidden ? 'pause' : 'resume'))

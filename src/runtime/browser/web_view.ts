@@ -1,5 +1,7 @@
 import type { Animation, WebPageEvents, WindowStyle } from '../types'
 import { DOUBLE_TAP } from '../taps'
+import { isBackKey } from './devices/keyboard'
+import { mouseAsFinger } from './web_mouse'
 import { PhoneWindow, type Windows } from './windows'
 
 export const isWebAddress = (address: string) =>
@@ -124,6 +126,8 @@ export class WebWindow extends PhoneWindow {
       if (typeof data.link === 'string')
         if (events.link) events.link(data.link)
         else this.load(data.link, events)
+      // Only a key that the user presses there is his.
+      if (data.back && document.activeElement === frame) this.phone.back()
       if (typeof data.progress !== 'number') return
       events.progress?.(data.progress)
       if (data.progress === 100) events.loaded('seen')
@@ -132,7 +136,8 @@ export class WebWindow extends PhoneWindow {
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups')
     const base = document.createElement('base')
     base.href = address
-    frame.srcdoc = `<!doctype html>${base.outerHTML}<script>(${reporter})('${location.origin}')</script>${page}`
+    frame.srcdoc = `<!doctype html>${base.outerHTML}
+      <script>(${reporter})('${location.origin}', ${isBackKey});(${mouseAsFinger})()</script>${page}`
   }
 }
 
@@ -140,14 +145,16 @@ interface Report {
   progress: number
   title: string
   link: string
+  back: boolean
 }
 
 /** Runs inside the shown document, as text: it can use nothing from here. */
-function reporter(app: string) {
+function reporter(app: string, isBack: typeof isBackKey) {
   const report = (message: Partial<Report>) => parent.postMessage(message, app)
   report({ progress: 20 })
   addEventListener('DOMContentLoaded', () => report({ progress: 60, title: document.title }))
   addEventListener('load', () => report({ progress: 100, title: document.title }))
+  addEventListener('keydown', (event) => isBack(event) && report({ back: true }), true)
   addEventListener('click', (event) => {
     const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]')
     if (!link || event.defaultPrevented || link.protocol === 'javascript:') return

@@ -1,6 +1,7 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
+import { isBackKey } from './devices/keyboard'
 import { keepScreenOn } from './devices/wake_lock'
 import { CONTROL, drop, lookUnderFinger, stopSecondTaps } from './second_taps'
 
@@ -55,7 +56,7 @@ export class PhoneWindow implements AppWindow {
   private inbox: [string, unknown][] = []
 
   constructor(
-    private phone: Windows,
+    protected phone: Windows,
     public address: string,
     public id: string,
     public style: WindowStyle,
@@ -189,7 +190,8 @@ export class PhoneWindow implements AppWindow {
   becomeReady() {
     if (this.ready || this.closed) return
     this.ready = true
-    this.listenToUser()
+    const view = this.frame.contentDocument?.defaultView
+    if (view) this.phone.listenToUser(view)
     this.closeWhenLeft()
     this.askForChoice()
     this.phone.keepSparesSoon()
@@ -198,14 +200,6 @@ export class PhoneWindow implements AppWindow {
     this.onReady?.()
     if (this.unreachable) return
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
-  }
-
-  private listenToUser() {
-    const view = this.frame.contentDocument?.defaultView
-    if (!view) return
-    this.phone.listenToTaps(view)
-    // The key is the device's too, and first: a dialog that had closed itself would hold the page no more.
-    view.addEventListener('keydown', ({ key }) => key === 'Escape' && this.phone.back(), true)
   }
 
   /** Whatever takes a page's place could pass for the app, and need never finish loading. */
@@ -280,15 +274,17 @@ export class Windows {
     readonly screen: HTMLElement,
     private runtimeFor: (window: PhoneWindow) => Runtime,
   ) {
-    this.listenToTaps(window)
+    this.listenToUser(window)
     new ResizeObserver(() => {
       this.area = undefined
       this.arrange()
     }).observe(screen)
   }
 
-  listenToTaps(view: Window) {
+  listenToUser(view: Window) {
     stopSecondTaps(view, () => this.list.some(({ onShow, shown, arrived }) => onShow || (shown && !arrived)))
+    // Before the page: a dialog that had closed itself would hold the page no more.
+    view.addEventListener('keydown', (event) => isBackKey(event) && this.back(), true)
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {

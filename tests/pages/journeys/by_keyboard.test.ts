@@ -69,7 +69,7 @@ test('a login, a bid and a purchase by keyboard alone', { timeout: 180000 }, asy
   await press('auction_offer_price_confirm', '确定')
   await eventually(() => leadingBid(lot)?.account).toBe(fancier.account)
   await closed(phone, 'mall/sc_auction_offer_bid_page')
-  await phone.back()
+  await keyboard.press('Escape')
   await closed(phone, 'mall/sc_auction_goods_detail')
 
   await press('vexa_home', '网上商城', 'Shift+Tab')
@@ -80,6 +80,6 @@ test('a login, a bid and a purchase by keyboard alone', { timeout: 180000 }, asy
   await press('wallet/payment_channel_list', '确认支付')
   const verify = 'wallet/payment_password_verify'
   await press(verify, '密码支付')
-  for (const digit of PAY_PASSWORD) await press(verify, digit)
+  await keyboard.type(PAY_PASSWORD)
   await see(phone.screen('mall/order/order_payment_success'), '恭喜您，支付成功')
 })

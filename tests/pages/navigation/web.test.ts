@@ -40,6 +40,24 @@ test('a link to the same page loads it again, and its links are still caught', a
   ])
 })
 
+test('at a computer, an article is dragged like any page, and Escape leaves it', async () => {
+  const app = await startPhone({ isDesktop: true })
+  const { mouse, keyboard } = app.host
+  await app.open('vexa_wap_view_main', { WapUrl: `${webSite(app.host.url())}about-statement.html` })
+  const page = app.host.frameLocator('iframe[title^="wap_webview_sub"]')
+  const link = page.getByRole('link', { name: '用户协议' })
+  await link.scrollIntoViewIfNeeded()
+  const place = async () => (await link.boundingBox())!
+  const { x, y } = await place()
+  await mouse.move(x + 9, y + 9)
+  await mouse.down()
+  await mouse.move(x + 9, y + 109, { steps: 5 })
+  await mouse.up()
+  await eventually(async () => (await place()).y).toBe(y + 100)
+  await keyboard.press('Escape')
+  await eventually(app.pages).toEqual(['wox_common_error'])
+})
+
 test('only a page that is missing counts as one, whatever its address says', async () => {
   const app = await startPhone()
   const site = webSite(app.host.url())

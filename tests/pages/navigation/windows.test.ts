@@ -208,6 +208,27 @@ test('on a wide screen a question fills only the phone; it has the focus', async
   expect({ x, width }).toEqual({ x: screen!.x, width: screen!.width })
 })
 
+test('Escape takes back what is being composed, or leaves the field in use; the next one goes back', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const { keyboard } = phone.host
+  const field = (await phone.open('news_search_main')).getByRole('searchbox')
+  const isInUse = () => field.evaluate((field) => field === document.activeElement)
+  await field.fill('申诉')
+  const devtools = await phone.host.context().newCDPSession(phone.host)
+  const compose = (text: string) =>
+    devtools.send('Input.imeSetComposition', { text, selectionStart: 0, selectionEnd: text.length })
+  await compose('gui')
+  await keyboard.press('Escape')
+  expect(await isInUse()).toBe(true)
+  await compose('')
+
+  await keyboard.press('Escape')
+  expect(await isInUse()).toBe(false)
+  expect(await field.inputValue()).toBe('申诉')
+  await keyboard.press('Escape')
+  await eventually(phone.pages).toEqual(['wox_common_error'])
+})
+
 test("an iPhone's keyboard, which lies over the app and pushes it up, takes its room from the windows", async () => {
   const phone = await startPhone({ isOwn: true })
   await phone.open('loft_ranked_match_simulation_main')

@@ -1,6 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test } from 'vitest'
+import { SAMPLE_CAPTCHA } from '../../../sample/account/account'
 import { people } from '../../../sample/world'
 import * as Jump from '../../../src/navigation/jumps'
 import type { VersionAnswer } from '../../../src/shell/updates/vexa_check_version'
@@ -11,7 +12,7 @@ const ios = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)'
 const android = 'Mozilla/5.0 (Linux; Android 15; Pixel 9)'
 const version = { version: '1.0.0', lowest: '1.0.0' }
 const advert = [{ image: '/advert/3.svg', type: 1010, width: 600 }]
-const [fancier] = people as [(typeof people)[0]]
+const [fancier, colleague] = people as [(typeof people)[0], (typeof people)[0]]
 
 type Phone = Awaited<ReturnType<typeof startPhone>>
 
@@ -78,6 +79,35 @@ test('what a stalled line has lost comes once it works again, though the browser
   isStalled = false
   await eventually(() => phone.stored('LoginState')).toBe('true')
   expect(await missing.count()).toBe(0)
+})
+
+test('a logout in one tab, and the next login, are those of the other tabs too', async () => {
+  const phone = await startPhone({ as: fancier, start: '', isOwn: true })
+  const tab = await phone.host.context().newPage()
+  await tab.goto(phone.host.url().replace(/#.*/, ''))
+  const centre = tab.frameLocator('iframe[name="vexa_my_center_main"]')
+  const openCentre = () =>
+    tab.frameLocator('iframe[name="vexa_index"]').getByRole('button', { name: '我的' }).click()
+  await openCentre()
+  await centre.getByText(`会员编号：${fancier.account}`).waitFor()
+  const token = await tab.evaluate(() => window.phone.storage.getItem('HttpToken')!)
+
+  await phone.open('personal/personal_account_info')
+  await phone.screen('personal/personal_account_info').getByText('退出登录').click()
+  await centre.getByText('登录/注册').waitFor()
+  await eventually(() => phone.sample.session(token).account).toBeUndefined()
+
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.locator('.van-checkbox__icon').click()
+  await form.getByPlaceholder('手机号').fill(colleague.phone)
+  await form.getByText('点击获取').click()
+  await form.getByText('秒后重新获取').waitFor()
+  await form.getByPlaceholder('验证码').fill(SAMPLE_CAPTCHA)
+  await form.getByText('登录', { exact: true }).click()
+  await centre.getByText('登录/注册').waitFor({ state: 'detached' })
+  await openCentre()
+  await centre.getByText(`会员编号：${colleague.account}`).waitFor()
 })
 
 test('the tab bar stays above the home indicator of a phone whose status bar lies outside the app', async () => {

@@ -65,6 +65,24 @@ test('Tab and Enter open a picker, and the wheel turns its drum', async () => {
   await eventually(chosen).toBe(first)
 })
 
+test('a banner shows nothing of the next one, and the panel beside the phone gives way to it', async () => {
+  const { host, screen } = await startPhone({ isDesktop: true, start: '' })
+  const banner = screen('vexa_home').locator('.advert-slider').first()
+  const widths = () =>
+    banner.evaluate((banner) =>
+      [banner, banner.querySelector('.van-swipe-item')!].map((box) => box.getBoundingClientRect().width),
+    )
+  await eventually(async () => {
+    const [box, slide] = await widths()
+    return Math.abs(box! - slide!) < 0.02
+  }).toBe(true)
+
+  const panel = host.locator('.scenes[open]')
+  await panel.waitFor()
+  await host.setViewportSize({ width: 900, height: 700 })
+  await panel.waitFor({ state: 'detached' })
+})
+
 test.each([true, false])('only a desktop loads the script for the mouse: %s', async (isDesktop) => {
   const phone = await startPhone({ isDesktop })
   const asked: string[] = []

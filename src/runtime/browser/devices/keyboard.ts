@@ -20,3 +20,15 @@ export function keepAboveKeyboard(system: Device['system']) {
   if (system === 'ios')
     document.querySelector<HTMLMetaElement>('meta[name="viewport"]')!.content += ', maximum-scale=1'
 }
+
+/** Escape plays the device's back key, which first puts the keyboard away. It also takes back what is being composed. */
+export function isBackKey(event: KeyboardEvent) {
+  if (event.key !== 'Escape') return false
+  const field = event.target as HTMLElement
+  if (!field.matches(':read-write')) return true
+  // A search field would be emptied.
+  event.preventDefault()
+  // Safari ends a composition first, and tells of it by the code alone.
+  if (!event.isComposing && event.keyCode !== 229) field.blur()
+  return false
+}
