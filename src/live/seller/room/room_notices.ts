@@ -69,7 +69,7 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
 
   function onStatus(status: LiveStatus, figures?: PushData[402]) {
     Object.assign(room, { status: Number(status), figures })
-    if (status === LIVE) runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: true })
+    runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: status === LIVE })
   }
 
   const { inSight } = useInSight()
