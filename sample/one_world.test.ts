@@ -219,6 +219,33 @@ test('a follow shows at what is followed, in its lists and in the news', () => {
   }
 })
 
+test('an article from the app has the readers, pictures and name that it has been given', () => {
+  const office = `vexa${fancier.association}`
+  const own = { title: '秋训小记', content: '<p>今天归巢很快。</p>' }
+  ask('POST culture-apply')
+  ask('POST culture-article', { ...own, flag: '2' })
+  ask('POST ass-manager-article', { ...own, column: '1' }, office)
+  const [column] = ask(`GET culture-author-detail-${fancier.account}-1`).news
+  const [notice] = ask('GET ass-manager-news-1', {}, office)
+  ask('POST member-info-nickname', { nickname: '翔远' })
+  for (const { unique_key } of [column, notice]) {
+    const reads = times(2, () => ask(`GET news-detail-${unique_key}`))
+    expect(reads).toMatchObject([{ browse: 1 }, { browse: 2 }])
+    expect(reads[0].image).toBeUndefined()
+  }
+  expect(ask(`GET news-detail-${column.unique_key}`).name).toBe('翔远')
+})
+
+test("an office sees the loft's address also after its member has registered the position", () => {
+  const office = `vexa${fancier.association}`
+  ask('POST member-edit-house', { dovepos: '村东二号' })
+  ask(`POST ${office}-house`, { number: '7', longitude_degree: '116', latitude_degree: '40' })
+  expect(ask(`GET ass-manager-member-${fancier.account}`, {}, office)).toMatchObject({
+    house_number: '7',
+    dovepos: '村东二号',
+  })
+})
+
 test('who has just registered has won and answered nothing before', () => {
   const session = sample.session()
   const tel = '15012340000'

@@ -120,6 +120,15 @@ test('a feature adds to the user records, the home page, the panel and the web p
   expect((await fetch(`${address}/wap/trial-b.html`)).status).toBe(404)
 })
 
+test('a link that is shared leads to a page of this server', async () => {
+  const { post, address } = await start({
+    routes: { 'POST lot.html': () => ({ share: 'https://m.vexa.example/auction-detail-a.html' }) },
+  })
+  const { share } = (await post('lot.html')).data as { share: string }
+  expect(new URL(share).port).toBe(new URL(address).port)
+  expect(await (await fetch(share)).text()).toContain('真实的协会网站在这里显示')
+})
+
 test('a socket misses no message while its handler starts, and ends with the server', async () => {
   const { address, server } = await start({
     sockets: {

@@ -92,6 +92,10 @@ function settingsFor(origins: Origins, features: Feature[]): Settings {
   return Object.assign({}, settings, addresses, ...features.map((feature) => feature.settings?.(origins)))
 }
 
+/** The association's web site is named as in real life. Here it is this server's. */
+const withOwnLinks = (text: string, { web }: Origins) =>
+  text.replaceAll('https://m.vexa.example/', `${web}/wap/`)
+
 /** The association's server writes a record without members as an empty list. */
 const isEmptyRecord = (value: unknown) =>
   value instanceof Object && Object.values(value).every((member) => member === undefined)
@@ -101,9 +105,10 @@ async function answerApi(sample: Sample, path: string, request: IncomingMessage,
   if (request.method === 'HEAD') return void response.end()
   const form = await readForm(request)
   const session = sample.session(request.headers['--token--'] as string)
-  const answer = sample.handle(request.method!, path, form, session, originsOf(request.headers.host!))
+  const origins = originsOf(request.headers.host!)
+  const answer = sample.handle(request.method!, path, form, session, origins)
   if (!answer) console.warn(`The sample association has no answer to ${request.method} ${path}`)
-  const body = JSON.stringify(answer, (_name, value) => (isEmptyRecord(value) ? [] : value))
+  const body = JSON.stringify(answer ?? null, (_name, value) => (isEmptyRecord(value) ? [] : value))
   if (!(await sample.travel(path))) {
     // A browser asks again by itself when a connection breaks before the first byte.
     response.writeHead(200, { 'Cache-Control': 'no-store', 'Content-Length': 2 })
@@ -115,13 +120,13 @@ async function answerApi(sample: Sample, path: string, request: IncomingMessage,
   response.setHeader('Cache-Control', 'no-store')
   response.setHeader('__token__', session.token)
   response.setHeader('__passwdKV__', JSON.stringify(session.passwordKey))
-  response.end(body)
+  response.end(withOwnLinks(body, origins))
 }
 
 function asRaw(area: 'wap' | 'outside', pages: Record<string, Page> = {}): Feature['raw'] {
   const handlerOf = (page: Page) => (visit: RawVisit) => {
     const body = typeof page === 'string' ? page : page(visit)
-    return body === undefined ? undefined : { type: HTML, body }
+    return body === undefined ? undefined : { type: HTML, body: withOwnLinks(body, visit.origins) }
   }
   return Object.fromEntries(Object.entries(pages).map(([path, page]) => [`${area}/${path}`, handlerOf(page)]))
 }

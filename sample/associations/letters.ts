@@ -5,7 +5,7 @@ import { REPLY_TIME, writtenToday } from '../news/complaints/complaints'
 import type { Sample } from '../sample'
 import { associations } from '../world'
 import { associationBy, madeAccount, relationTo } from './relations'
-import { EMPTY_ASSOCIATION } from './unit_news'
+import { EMPTY_ASSOCIATION } from './units'
 
 type Letter = Complaint & ComplaintDetail & { number: string }
 

@@ -6,8 +6,7 @@ import { kept, keptForUser } from '../feature'
 import { cycle, DAY, found, HOUR, MINUTE, seeded, times } from '../kit'
 import type { Sample } from '../sample'
 import { associations, people, picture, timeOf } from '../world'
-import { EMPTY_ASSOCIATION } from './unit_news'
-import { followsOf } from './units'
+import { EMPTY_ASSOCIATION, followsOf } from './units'
 
 /** With 3,000 members and 45 applications. */
 export const BIG_ASSOCIATION = '010000'
@@ -121,10 +120,10 @@ export function personOf(
   sample: Sample,
   { account, house }: Relation,
 ): AssocMemberInfo & { name: string; tel: string } {
-  const data = account.startsWith('2') ? undefined : sample.findUser(account)?.data
-  if (!data) return madePerson(account)
-  const { name = '', nickname, gender, tel, icon, birthday, cardid, address } = data
-  const { number: house_number, ...position } = house ?? {}
+  const user = account.startsWith('2') ? undefined : sample.findUser(account)
+  if (!user) return madePerson(account)
+  const { name = '', nickname, gender, tel, icon, birthday, cardid, address } = user.data
+  const { number: house_number, ...position } = { ...user.house, ...house }
   return {
     account,
     name,

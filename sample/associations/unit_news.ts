@@ -3,24 +3,23 @@ import type { Unit, UnitKind } from '../../src/associations/units/unit'
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
 import { Failure, kept, type Feature, type Routes, type SampleRequest } from '../feature'
 import { cycle, DAY, found, pageOf, seeded, times } from '../kit'
-import { livesOf } from '../live/lives'
+import { liveNews } from '../live/lives'
 import { articlePage } from '../news/article_pages'
-import { detail, type Article } from '../news/web_news'
+import { detail, picturesIn, type Article } from '../news/web_news'
 import { escapeText } from '../pictures/kit'
 import type { Sample } from '../sample'
 import { picture, releasePlaces } from '../world'
-import { managedBy } from './units'
+import { EMPTY_ASSOCIATION, managedBy } from './units'
 
 const PAGE = 20
-/** The association that has nothing yet: no news, no members, no applications. */
-export const EMPTY_ASSOCIATION = '050000'
 
 export interface UnitArticle {
-  /** The tab that shows it: notice, rule, score, policy, album or video. */
+  /** The tab that shows it: notice, rule, score, policy or album. */
   tab: string
-  item: NewsItem
-  /** Markup; albums and videos have none. */
+  item: NewsItem & { image?: string[] }
+  /** Markup; albums have none. */
   text?: string
+  readers: number
 }
 
 const tabOfColumn: Record<number, string> = { 1: 'notice', 32: 'rule', 64: 'score' }
@@ -44,8 +43,15 @@ const newKey = (sample: Sample) => `dw${++shelvesOf(sample).made}`
 function firstArticles(sample: Sample, { number, name }: Unit): UnitArticle[] {
   const random = seeded(number)
   const places = random.shuffled(Object.keys(releasePlaces))
-  const made = (tab: string, title: string, days: number, own: NewsItem, text?: string): UnitArticle => ({
+  const made = (
+    tab: string,
+    title: string,
+    days: number,
+    own: UnitArticle['item'],
+    text?: string,
+  ): UnitArticle => ({
     tab,
+    readers: random.whole(20, 900),
     text: text && `<p>${text}</p>`,
     item: {
       type: 1,
@@ -59,7 +65,6 @@ function firstArticles(sample: Sample, { number, name }: Unit): UnitArticle[] {
       ...own,
     },
   })
-  const replays = livesOf(sample).filter(({ status, isLocked }) => status === 5 && !isLocked)
   return [
     ...times(24, (index) => {
       const [column, title, text] = cycle(subjects, index)
@@ -82,18 +87,6 @@ function firstArticles(sample: Sample, { number, name }: Unit): UnitArticle[] {
         image: [picture('race', random.whole(0, 60))],
       }),
     ),
-    ...replays.slice(0, 3).map(({ key, cover }, index) =>
-      made('video', `${places[index]}站归巢回放`, 8 + index * 13, {
-        type: 20,
-        unique_key: key,
-        column: 16,
-        style: 4,
-        video: 1,
-        live_status: 5,
-        manual_cover: 1,
-        image: [cover],
-      }),
-    ),
   ]
 }
 
@@ -104,15 +97,18 @@ export function articlesOf(sample: Sample, unit: Unit): UnitArticle[] {
   return byUnit.get(unit.number)!
 }
 
-const newestFirst = (articles: UnitArticle[]) =>
-  articles.map(({ item }) => item).sort((one, other) => Number(other.add_time) - Number(one.add_time))
+const newestFirst = (news: NewsItem[]) =>
+  news.toSorted((one, other) => Number(other.add_time) - Number(one.add_time))
 
 /** What these units show in a tab, or in "all", the newest first. */
 export const unitNews = (sample: Sample, units: Unit[], tab = 'all') =>
   newestFirst(
-    units
-      .flatMap((unit) => articlesOf(sample, unit))
-      .filter((article) => (tab === 'all' ? article.tab !== 'video' : article.tab === tab)),
+    tab === 'video'
+      ? liveNews(sample, ({ company, status }) => status !== 3 && units.some(({ name }) => name === company))
+      : units
+          .flatMap((unit) => articlesOf(sample, unit))
+          .filter((article) => tab === 'all' || article.tab === tab)
+          .map(({ item }) => item),
   )
 
 /** The feeds of a kind's portals and centre. `around` adds the head to a first page; "home" lists every tab. */
@@ -140,18 +136,19 @@ export function unitFeedRoutes(
 const ownUnit = ({ user, keys }: SampleRequest) =>
   managedBy(user, keys.kind === 'ass' ? 'association' : (keys.kind as UnitKind))
 
-function readable(sample: Sample, key?: string): Article {
-  const all = [...shelvesOf(sample).byUnit.values()].flat()
-  const { item, text = '' } = found(all.find(({ item }) => item.unique_key === key))
+const articleOf = (sample: Sample, key?: string) =>
+  found([...shelvesOf(sample).byUnit.values()].flat().find(({ item }) => item.unique_key === key))
+
+function readable({ item, text = '', readers }: UnitArticle): Article {
   return {
     site: 'news-detail-',
-    key: key!,
+    key: item.unique_key!,
     title: item.title!,
     column: item.column!,
     source: item.source!,
     time: Number(item.add_time),
-    browse: seeded(key!).whole(20, 900),
-    picture: Number(key!.slice(2)),
+    browse: readers,
+    picture: item.image?.[0],
     text: [text],
   }
 }
@@ -160,7 +157,7 @@ export default {
   routes: {
     'GET {kind:ass|gp|club}-manager-news-{page}.html': (request) => {
       const written = articlesOf(request.sample, ownUnit(request)).filter(({ text }) => text)
-      return pageOf(newestFirst(written), request.keys.page)
+      return pageOf(newestFirst(written.map(({ item }) => item)), request.keys.page)
     },
     'POST {kind:ass|gp|club}-manager-news-del-{key}.html': (request) => {
       const articles = articlesOf(request.sample, ownUnit(request))
@@ -177,10 +174,11 @@ export default {
       if (title.length > 50) throw new Failure(202)
       if (!content) throw new Failure(203)
       const column = Number(form.column)
-      const image = [...content.matchAll(/src="\/static([^"]+)"/g)].map(([, path]) => path!)
+      const image = picturesIn(content)
       articlesOf(sample, unit).unshift({
         tab: found(tabOfColumn[column], 205),
         text: content,
+        readers: 0,
         item: {
           type: 1,
           unique_key: newKey(sample),
@@ -194,11 +192,15 @@ export default {
         },
       })
     },
-    'GET news-detail-{key:dw\\d+}.html': ({ sample, keys }) => detail(readable(sample, keys.key)),
+    'GET news-detail-{key:dw\\d+}.html': ({ sample, keys }) => {
+      const article = articleOf(sample, keys.key)
+      article.readers++
+      return detail(readable(article))
+    },
   },
   web: {
     'news-detail-{key:dw\\d+}.html': ({ sample, keys }) => {
-      const article = readable(sample, keys.key)
+      const article = readable(articleOf(sample, keys.key))
       return articlePage({ ...article, title: escapeText(article.title) })
     },
   },

@@ -4,6 +4,8 @@ import { Failure, keptForUser } from '../feature'
 import { found } from '../kit'
 import { associations, clubs, lofts } from '../world'
 
+/** Has nothing yet: no news, no lives, no members, no applications. */
+export const EMPTY_ASSOCIATION = '050000'
 /** Its service fee has run out. */
 export const EXPIRED_LOFT = lofts[6]!
 

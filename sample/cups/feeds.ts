@@ -3,7 +3,6 @@ import { cups, rankedSeries } from '../../src/cups/series'
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
 import type { Feature, SampleRequest } from '../feature'
 import { cycle, times } from '../kit'
-import { LIVES } from '../live/lives'
 import { articlePage } from '../news/article_pages'
 import { portalRoutes, publish } from '../news/portals/portal_feeds'
 import { searchNews } from '../news/search/news_search'
@@ -58,7 +57,7 @@ function newsOf(series: Series): NewsItem[] {
       source: '赛事组委会',
       time: daysFromNow(index ? -index * 1.7 : -60),
       browse: 1800 + index * 233,
-      picture: 100 + order * 30 + index,
+      picture: picture('news', 100 + order * 30 + index),
     })),
   )
   const shown = (index: number, kind: string, item: NewsItem): NewsItem => ({
@@ -77,13 +76,14 @@ function newsOf(series: Series): NewsItem[] {
         number: 6,
       }),
     ),
-    ...[LIVES.replay, 'zb1008', 'zb1009'].map((unique_key, index) =>
+    ...times(3, (index) =>
       shown(index, 'video', {
         type: 20,
-        unique_key,
+        unique_key: `${series}v${index}`,
         title: `${title}第${index + 1}站归巢回放`,
         column: 16,
         video: 1,
+        live_status: 5,
         manual_cover: 1,
       }),
     ),

@@ -5,13 +5,15 @@ import type {
   LiveStatus,
   LiveSyncData,
 } from '../../src/live/live_data'
-import { kept, type Feature, type SampleRequest, type Scene } from '../feature'
+import type { NewsItem } from '../../src/news/vexa_common_news_item'
+import { EMPTY_ASSOCIATION } from '../associations/units'
+import { seriesNews } from '../cups/feeds'
+import { kept, type Feature, type Origins, type SampleRequest, type Scene } from '../feature'
 import { cycle, DAY, found, HOUR, matches, menuItem, MINUTE, pageOf, times } from '../kit'
-import { newsArticles } from '../news/articles'
-import { escapeText } from '../pictures/kit'
+import { sampleNews } from '../news/news'
 import { championship } from '../races/plans'
 import type { Sample } from '../sample'
-import { clubs, lofts, picture, races } from '../world'
+import { clubs, lofts, organisers, picture, races } from '../world'
 import { chatRoomOf, enterChatRoom } from './chat_rooms'
 import { clip, type Clip } from './clips'
 import { addressesOf, setStreamState, streamOf, type StreamState } from './streams'
@@ -21,6 +23,8 @@ export interface Live {
   title: string
   /** The tab that lists it besides "all". */
   cate?: 'gp' | 'club'
+  /** The name of the association, loft or club that it belongs to. */
+  company?: string
   /** Change it with `setLiveStatus`, which its stream follows. */
   status: LiveStatus
   start: number | null
@@ -28,7 +32,7 @@ export interface Live {
   /** Markup. */
   desc: string
   clip: Clip
-  /** The markup that plays the replay, in place of the clip. */
+  /** The markup that plays the replay. */
   embed?: string
   views: number
   /** The key of the linked race. */
@@ -53,6 +57,12 @@ export const LIVES = {
   banned: 'zb1007',
 } as const
 
+/** Markup with the address of the image server. */
+export const withFiles = (markup: string, { app }: Origins) => markup.replaceAll('{static}', `${app}/static`)
+
+const CATES = { 1: undefined, 2: 'gp', 3: 'club' } as const
+const companies = organisers.filter(({ key }) => key !== EMPTY_ASSOCIATION)
+
 const introOf = (title: string, seed: number) =>
   `<p>${title}，由Vexa协会直播团队在现场全程播出，裁判组同步监赛。</p><p><img src="{static}${picture('race', seed)}"></p>` +
   '<p>归巢名次以鸽钟扫描、裁判验鸽后公布的成绩为准。欢迎鸽友们在聊天室文明交流。</p>'
@@ -63,7 +73,12 @@ export const livesOf = kept((sample): Live[] => {
   const minute = now - (now % MINUTE)
   const race = races[0]!
   const named: (Partial<Live> & Pick<Live, 'title' | 'status'>)[] = [
-    { title: `${race.name}归巢直播`, status: 2, cate: 'gp', race: race.key },
+    {
+      title: `${race.name}归巢直播`,
+      status: 2,
+      company: race.organiserName,
+      race: race.key,
+    },
     {
       title: '世界信鸽锦标赛决赛现场直播',
       status: 2,
@@ -74,45 +89,50 @@ export const livesOf = kept((sample): Live[] => {
     {
       title: `${clubs[0]!.name}司放现场`,
       status: 2,
-      cate: 'club',
       withoutChat: true,
       desc: '',
       clip: 'release',
     },
-    { title: `${lofts[0]!.name}清棚直播`, status: 1, cate: 'gp', start: now + 5 * MINUTE, views: 0 },
-    { title: `${lofts[1]!.name}秋季决赛`, status: 5, cate: 'gp' },
-    { title: `${clubs[1]!.name}集鸽现场`, status: 3, cate: 'club' },
-    { title: `${clubs[2]!.name}家飞训练`, status: 4, cate: 'club' },
+    { title: `${lofts[0]!.name}清棚直播`, status: 1, start: now + 5 * MINUTE, views: 0 },
+    { title: `${lofts[1]!.name}秋季决赛`, status: 5 },
+    { title: `${clubs[1]!.name}集鸽现场`, status: 3 },
+    { title: `${clubs[2]!.name}家飞训练`, status: 4 },
   ]
   const earlier = times(38, (index): (typeof named)[number] => {
-    const isClub = index % 3 === 2
-    const { name } = cycle<{ name: string }>(isClub ? clubs : lofts, index)
     const event = cycle(['三百公里热身赛', '预赛归巢', '决赛司放', '获奖鸽验鸽', '两百公里训放'], index)
-    return { title: name + event, status: index % 7 === 6 ? 3 : 5, cate: isClub ? 'club' : 'gp' }
+    return { title: cycle(companies, index * 4).name + event, status: index % 7 === 6 ? 3 : 5 }
   })
   // Only the news leads to these.
-  const ofNews = newsArticles
-    .filter(({ item }) => item?.type === 20)
-    .map(({ key, title, item, pictures, time }): (typeof named)[number] => {
-      const status = item!.live_status as LiveStatus
+  const ofNews = [...sampleNews, ...Object.values(seriesNews).flat()]
+    .filter(({ type }) => type === 20)
+    .map((item): (typeof named)[number] => {
+      const status = item.live_status as LiveStatus
       return {
-        key,
-        title,
+        key: item.unique_key,
+        title: item.title!,
         status,
-        cover: pictures[0],
-        start: status === 1 ? minute + DAY : time,
+        cover: [item.image].flat()[0] as string,
+        start: status === 1 ? minute + DAY : Number(item.add_time),
         isHidden: true,
       }
     })
-  const lives = [...named, ...earlier, ...ofNews].map((live, index): Live => ({
-    key: `zb${1001 + index}`,
-    start: live.status === 2 ? minute - (index + 1) * 25 * MINUTE : minute - index * DAY - (index % 5) * HOUR,
-    cover: picture(cycle(['loft', 'video', 'race'], index), index),
-    desc: introOf(live.title, index),
-    clip: cycle<Clip>(['homing', 'release', 'flight'], index),
-    views: 1200 + ((index * 7919 + 17400) % 36000),
-    ...live,
-  }))
+  const lives = [...named, ...earlier, ...ofNews].map((own, index): Live => {
+    const company = companies.find(({ name }) => (own.company ?? own.title).startsWith(name))
+    const live = {
+      key: `zb${1001 + index}`,
+      company: company?.name,
+      cate: company && CATES[company.category],
+      start:
+        own.status === 2 ? minute - (index + 1) * 25 * MINUTE : minute - index * DAY - (index % 5) * HOUR,
+      cover: picture(cycle(['loft', 'video', 'race'], index), index),
+      desc: introOf(own.title, index),
+      clip: cycle<Clip>(['homing', 'release', 'flight'], index),
+      views: 1200 + ((index * 7919 + 17400) % 36000),
+      ...own,
+    }
+    const embed = `<video src="{static}${clip(live.clip)}" poster="{static}${live.cover}" playsinline></video>`
+    return { embed, ...live }
+  })
   const announced = lives.find(({ key }) => key === LIVES.announced)!
   for (const [minutes, status] of [
     [5, 2],
@@ -139,6 +159,23 @@ export function setLiveStatus(sample: Sample, live: Live, status: LiveStatus) {
   )
 }
 
+/** Those that may be shown, as news; one that has ended without a replay opens nothing. */
+export const liveNews = (sample: Sample, isWanted: (live: Live) => boolean = () => true) =>
+  livesOf(sample)
+    .filter((live) => live.status !== 4 && !live.isHidden && isWanted(live))
+    .map(({ key, title, status, cover, start, company }): NewsItem => ({
+      type: status === 3 ? 21 : 20,
+      unique_key: key,
+      title,
+      source: company,
+      style: 4,
+      video: 1,
+      live_status: status,
+      manual_cover: 1,
+      image: [cover],
+      add_time: start ?? undefined,
+    }))
+
 export const listedLive = (live: Live): LiveListItem => ({
   unique_key: live.key,
   title: live.title,
@@ -155,22 +192,17 @@ function detail(request: SampleRequest): LiveData {
   const { sample, keys, origins } = request
   const live = liveOf(sample, keys.key)
   const room = Object.assign(chatRoomOf(sample, live.key), { isOpen: !live.withoutChat })
-  const files = `${origins.app}/static`
-  const poster = escapeText(live.cover.startsWith('/') ? files + live.cover : live.cover)
   return {
     title: live.title,
     status: live.status,
     play_url: addressesOf(streamOfLive(sample, live), origins).src,
     cover: live.cover,
-    vod_content:
-      live.status === 5
-        ? (live.embed ?? `<video src="${files}${clip(live.clip)}" poster="${poster}" playsinline></video>`)
-        : '',
+    vod_content: live.status === 5 && live.embed ? withFiles(live.embed, origins) : '',
     browses_number: ++live.views,
     is_chat: room.isOpen,
     relation_id: live.race ?? '',
     is_championship: Boolean(live.isChampionship),
-    desc: live.desc.replaceAll('{static}', files),
+    desc: withFiles(live.desc, origins),
     share_title: live.title,
     share_url: `https://m.vexa.example/live-detail-${live.key}.html`,
     share_icon: live.cover,

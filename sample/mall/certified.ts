@@ -27,12 +27,12 @@ export const certifiedSessions = sessions.filter(
 export const certifiedNews = (): NewsItem[] =>
   articles
     .filter(({ site }) => site === 'gold/news-detail-')
-    .map(({ key, title, time, picture: seed }) => ({
+    .map(({ key, title, time, picture }) => ({
       type: 156,
       unique_key: key,
       title,
       add_time: time,
-      image: [picture('news', seed)],
+      image: picture ? [picture] : [],
     }))
 
 export const certifiedReports = (sample: Sample): ReportHit[] =>

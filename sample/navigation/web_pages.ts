@@ -4,6 +4,11 @@ import { documentPage, htmlPage } from '../html'
 
 export default {
   web: {
+    // What is shared from the app, and has no page of its own here.
+    '{page:any}': htmlPage(
+      'Vexa协会',
+      '<h1>Vexa协会</h1><p>真实的协会网站在这里显示与应用中相同的内容，没有安装应用的人也能看到。样例协会没有这个网页。</p>',
+    ),
     'about-statement.html': documentPage(
       'Vexa协会隐私政策',
       '我们深知个人信息对您的重要性。请您在使用本应用前仔细阅读本政策，了解我们如何收集、使用和保护您的个人信息。',

@@ -1,17 +1,20 @@
 import type { Feature } from '../feature'
 import { htmlPage } from '../html'
-import { articles, type Article } from './web_news'
+import { articles, markupOf, type Article } from './web_news'
 
-const paragraph = (text: string) => (text.startsWith('<') ? text : `<p>${text}</p>`)
-const picture = (number: number) => `<img src="/static/news/${number}.svg" alt="">`
+const image = (path?: string) => (path ? `<img src="/static${path}" alt="">` : '')
 const dateOf = (time: number) =>
   new Date(time * 1000).toLocaleDateString('zh-CN', { timeZone: 'Asia/Shanghai' })
 
-export function articlePage({ title, source, time, browse, picture: image, text, site, key }: Article) {
-  const [lead = '', ...rest] = text.map(paragraph)
+export function articlePage({ title, source, time, browse, picture, text, site, key }: Article) {
+  const [lead = '', ...rest] = text.map(markupOf)
+  const figure =
+    picture && !text.join('').includes(picture)
+      ? `<figure>${image(picture)}<figcaption>图片：Vexa协会</figcaption></figure>`
+      : ''
   const others = articles.filter((other) => other.site === site && other.key !== key).slice(0, 4)
   const related = others.map((other) =>
-    `<a href="${other.key}.html">${picture(other.picture)}${other.title}</a>`.replace(
+    `<a href="${other.key}.html">${image(other.picture)}${other.title}</a>`.replace(
       '="',
       `="${site.split('/').at(-1)}`,
     ),
@@ -20,7 +23,7 @@ export function articlePage({ title, source, time, browse, picture: image, text,
     title,
     `<h1>${title}</h1>
     <div class="facts"><span>${source}</span><span>${dateOf(time)}</span><span>${browse}阅读</span></div>
-    ${lead}<figure>${picture(image)}<figcaption>图片：Vexa协会</figcaption></figure>${rest.join('')}
+    ${lead}${figure}${rest.join('')}
     ${related.length ? `<nav><h2>相关阅读</h2>${related.join('')}</nav>` : ''}`,
   )
 }

@@ -27,10 +27,11 @@ export interface NewsArticle {
   time: number
   /** How it looks in a list: 1 small picture, 4 big one, 3 several, 0 none. */
   style: number
-  /** Numbers of news pictures, or paths. */
   pictures: string[]
   /** Paragraphs of HTML. */
   text: string[]
+  /** Of an article that has come since the start. */
+  readers?: number
   /** Another kind of content behind the same cell. */
   item?: NewsItem
 }
@@ -47,35 +48,32 @@ const dayOf = (time: number) =>
 
 type Draft = Omit<NewsArticle, 'key' | 'time'>
 
-/** What is written about a race that is over: its winner comes from the cast. */
+/** Of a race that is over. Its winners are only in its results. */
 function aboutResult(event: Race, index: number): Draft[] {
-  const winner = pickFrom(pigeons, index * 7 + 3)
-  const owner = people.find(({ account }) => account === winner.owner)!
-  const speed = (1180 + ((index * 137) % 290) + 0.4).toFixed(1)
-  const { name, organiserName, releasePlace, distance, entries, prize } = event
+  const { key, name, organiserName, releasePlace, distance, entries, prize } = event
   const km = Math.round(distance)
   const facts = `本场比赛于${dayOf(event.start)}在${releasePlace}司放，空距${km}公里，共有${entries}羽赛鸽参赛，总奖金${prize}万元。`
+  const results = `全部名次见<a href="match-detail-${key}.html">比赛结果</a>。`
   return [
     {
       title: pickFrom(
         [
-          `${name}落幕：${owner.province}${owner.name}的“${winner.name}”拔得头筹`,
-          `分速${speed}米！“${winner.name}”飞越${km}公里夺冠`,
+          `${name}落幕：${entries}羽赛鸽决出名次`,
+          `飞越${km}公里，${name}决出冠军`,
           `${releasePlace}开笼，${entries}羽赛鸽一战定名次——${name}侧记`,
-          `“它绕棚半圈就进来了”：对话${name}冠军鸽主${owner.name}`,
+          `“它绕棚半圈就进来了”：对话${name}冠军鸽主`,
         ],
         index,
       ),
       column: 2,
       source: pickFrom(['本站记者 周闻笛', 'Vexa协会竞赛部', organiserName], index),
       style: pickFrom([1, 4, 1, 3], index),
-      pictures: [race(index * 3), news(6 + index * 7), winner.picture],
+      pictures: [race(index * 3), news(6 + index * 7), pickFrom(pigeons, index * 7 + 3).picture],
       text: [
         facts,
-        `最终，${owner.loftName}选送的“${winner.name}”（${winner.ring}）以分速${speed}米夺得冠军。据鸽主介绍，这羽${winner.plumage}${winner.sex === 2 ? '雄鸽' : '雌鸽'}出自${winner.bloodline}。`,
         `<img src="/static${news(6 + index * 7)}">`,
-        `${owner.name}告诉记者：“赛前一周我只做了三件事：减料、保暖、让它睡好。剩下的都是它自己的本事。”`,
-        '裁判组对前五十名赛鸽进行了足环核对和鸽体检查，成绩公示三天无异议后生效。',
+        '冠军鸽主告诉记者：“赛前一周我只做了三件事：减料、保暖、让它睡好。剩下的都是它自己的本事。”',
+        `裁判组对前五十名赛鸽进行了足环核对和鸽体检查，成绩公示三天无异议后生效。${results}`,
       ],
     },
     {
@@ -84,7 +82,7 @@ function aboutResult(event: Race, index: number): Draft[] {
       source: organiserName,
       style: 0,
       pictures: [],
-      text: [facts, resultTable(index), '对名次有异议的，请在公布后48小时内向裁判组书面提出。'],
+      text: [facts, results, '对名次有异议的，请在公布后48小时内向裁判组书面提出。'],
     },
     ...(index % 2
       ? [
@@ -110,16 +108,6 @@ function aboutResult(event: Race, index: number): Draft[] {
           },
         ]),
   ]
-}
-
-function resultTable(index: number): string {
-  const rows = Array.from({ length: 20 }, (_, place) => {
-    const bird = pickFrom(pigeons, index * 7 + 3 + place * 7)
-    const owner = people.find(({ account }) => account === bird.owner)!
-    const speed = (1180 + ((index * 137) % 290) + 0.4 - place * 3.37).toFixed(4)
-    return `<tr><td>${place + 1}</td><td>${owner.name}</td><td>${bird.ring}</td><td>${bird.plumage}</td><td>${speed}</td><td>${owner.province}${owner.city}</td></tr>`
-  })
-  return `<table><tr><th>名次</th><th>鸽主</th><th>足环号码</th><th>羽色</th><th>分速（米）</th><th>地区</th></tr>${rows.join('')}</table>`
 }
 
 const aboutSignup = (event: Race, index: number): Draft[] => [

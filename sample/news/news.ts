@@ -12,8 +12,10 @@ import {
 } from './columns/writers'
 import { decoration } from '../shell/home'
 import { Failure, kept, type Feature, type SampleRequest } from '../feature'
-import { pageOf } from '../kit'
-import { articleOf, detail } from './web_news'
+import { found, pageOf } from '../kit'
+import { escapeText } from '../pictures/kit'
+import { articlePage } from './article_pages'
+import { articleOf, detail, type Article } from './web_news'
 import type { Sample } from '../sample'
 
 const PAGE = 20
@@ -86,9 +88,16 @@ const pinned = (): NewsItem[] => [
 /** `<account> <author's account>` */
 export const authorFollowsOf = kept(() => new Set<string>())
 
+/** A column's article as the web site has it. */
+function readable(sample: Sample, article: NewsArticle): Article {
+  const source = columnOf(sample, article.writer)!.name
+  const { browse } = countsOf(article, sample)
+  return { ...article, site: 'news-detail-', source, browse, picture: article.pictures[0] }
+}
+
 function writerOf(article: NewsArticle, { sample, session: { account } }: SampleRequest) {
   const { name, real_icon, intro, culture } = columnOf(sample, article.writer)!
-  const { browse, praise } = countsOf(article, sample)
+  const { praise } = countsOf(article, sample)
   return {
     source: '',
     name,
@@ -98,7 +107,6 @@ function writerOf(article: NewsArticle, { sample, session: { account } }: Sample
     account: article.writer,
     follow: authorFollowsOf(sample).has(`${account} ${article.writer}`),
     self_praise: praisesOf(sample).has(`${account} ${article.key}`),
-    browse,
     praise: `${praise}`,
     apply_status: article.item?.apply_status,
   }
@@ -122,8 +130,9 @@ export default {
       const article = findColumnArticle(sample, keys.key!)
       if (!article) return detail(articleOf(keys.key!, 'news-detail-'))
       if (!isPublished(article) && article.writer !== session.account) throw new Failure(200)
+      if (article.readers !== undefined) article.readers++
       return {
-        ...detail({ ...article, site: 'news-detail-', browse: 0, picture: Number(article.key) }),
+        ...detail(readable(sample, article)),
         ...writerOf(article, request),
       }
     },
@@ -134,6 +143,13 @@ export default {
       const follow = `${user.data.account} ${keys.account}`
       if (keys.action === 'follow') authorFollowsOf(sample).add(follow)
       else authorFollowsOf(sample).delete(follow)
+    },
+  },
+  web: {
+    'news-detail-{key:[89]\\d{5}}.html': ({ sample, keys }) => {
+      const article = found(findColumnArticle(sample, keys.key!))
+      if (!isPublished(article)) throw new Failure(200)
+      return articlePage({ ...readable(sample, article), title: escapeText(article.title) })
     },
   },
 } satisfies Feature

@@ -14,8 +14,7 @@ export interface Article {
   /** Unix seconds. */
   time: number
   browse: number
-  /** Number of its picture. */
-  picture: number
+  picture?: string
   /** Paragraphs of HTML. */
   text: string[]
 }
@@ -33,7 +32,7 @@ export const articles: Article[] = [
     source: 'Vexa协会竞赛部',
     time: daysFromNow(-1.2),
     browse: 18246,
-    picture: 2,
+    picture: '/news/2.svg',
     text: [
       '各省、自治区、直辖市信鸽协会，各会员公棚、俱乐部：',
       '秋季赛事已全面展开。为保障参赛鸽安全和比赛公平，现就集鸽、运输和放飞工作通知如下。',
@@ -55,7 +54,7 @@ export const articles: Article[] = [
     source: '本站记者 周闻笛',
     time: daysFromNow(-0.4),
     browse: 9371,
-    picture: 6,
+    picture: '/news/6.svg',
     text: [
       '周六清晨，随着司放长一声令下，八地同时开笼，两万余羽赛鸽冲上云霄。这是今年秋季赛程最密集的一天。',
       `其中最受关注的是<a href="match-detail-${finals.key}.html">${finals.name}</a>，共有${finals.entries}羽赛鸽参赛，空距${finals.distance}公里。气象部门预计沿线以晴为主，西北风二到三级，当日归巢率有望超过六成。`,
@@ -72,7 +71,7 @@ export const articles: Article[] = [
     source: 'Vexa协会竞赛部',
     time: daysFromNow(-12),
     browse: 27450,
-    picture: 5,
+    picture: '/news/5.svg',
     text: [
       '本规程适用于各级协会举办的特比环赛，自公布之日起施行。',
       h('第一条 参赛资格'),
@@ -91,7 +90,7 @@ export const articles: Article[] = [
     source: '颁奖盛典组委会',
     time: daysFromNow(-3),
     browse: 15208,
-    picture: 0,
+    picture: '/news/0.svg',
     text: [
       '经各省协会推荐和专家组初评，本年度颁奖盛典七大奖项共产生候选单位和个人126个，现予公布。',
       '网络投票将于下周一开始，为期十五天。每位实名会员每天可为每个奖项投出一票，最终结果由网络投票和专家评审各占一半。',
@@ -106,7 +105,7 @@ export const articles: Article[] = [
     source: '认证鸽中心',
     time: daysFromNow(-8),
     browse: 4312,
-    picture: 4,
+    picture: '/news/4.svg',
     text: [
       '每一羽认证鸽都附有亲子鉴定和性别鉴定两份报告。报告首页的编号与足环一一对应，扫描二维码即可核对原件。',
       '亲子鉴定比对16个位点，全部吻合方可出具“支持亲子关系”的结论。位点有一处不符的，中心会重新采样复检。',
@@ -120,7 +119,7 @@ export const articles: Article[] = [
     source: '展会现场',
     time: daysFromNow(-5),
     browse: 6120,
-    picture: 10,
+    picture: '/news/10.svg',
     text: [
       '展馆东南角，一座按原样复建的老鸽棚引来不少观众驻足。棚主人今年七十八岁，养鸽整整六十年。',
       '“我父亲养鸽是为了送信，我养鸽是为了比赛，到了孙子这一辈，他说养鸽是为了让人慢下来。”老人笑着说。',
@@ -135,7 +134,7 @@ export const articles: Article[] = [
     source: '展会组委会',
     time: daysFromNow(-6),
     browse: 8830,
-    picture: 12,
+    picture: '/news/12.svg',
     text: [
       '展会开放时间为每日9:00至17:00，16:30停止入场。会员凭电子会员证免费参观，可携一名家属。',
       '为保护展鸽，馆内请勿使用闪光灯，勿隔笼投喂。',
@@ -149,7 +148,7 @@ export const articles: Article[] = [
     source: '展会组委会',
     time: daysFromNow(-4),
     browse: 3954,
-    picture: 1,
+    picture: '/news/1.svg',
     text: [
       '每天14:00，中央舞台。三位国家级裁判员现场讲解眼志、底砂与血统的关系，并为鸽友的爱鸽免费把脉。',
       '名额每场60人，请提前半小时到服务台领取入场券。',
@@ -160,7 +159,7 @@ export const articles: Article[] = [
     site: 'news-detail-',
     source: article.writer ? personOf(article.writer).name : article.source,
     browse: readersOf(article),
-    picture: Number(article.key),
+    picture: article.pictures[0],
   })),
 ]
 
@@ -170,15 +169,21 @@ export function articleOf(key: string, site: string): Article {
   return article
 }
 
+/** The paths of the pictures in a text. */
+export const picturesIn = (markup: string) =>
+  [...markup.matchAll(/src="\/static([^"]+)"/g)].map(([, path]) => path!)
+
+export const markupOf = (paragraph: string) => (paragraph.startsWith('<') ? paragraph : `<p>${paragraph}</p>`)
+
 export const detail = ({ site, key, title, column, source, time, browse, picture, text }: Article) => ({
   title,
   column,
   source,
   browse,
   add_time: time,
-  image: `/news/${picture}.svg`,
+  image: picture,
   share: `https://m.vexa.example/${site}${key}.html`,
-  content: text.map((part) => (part.startsWith('<') ? part : `<p>${part}</p>`)).join(''),
+  content: text.map(markupOf).join(''),
 })
 
 export default {

@@ -6,13 +6,13 @@ import { woxGetStateID } from '../../src/widgets/places/region_tables'
 import { unitNews } from '../associations/unit_news'
 import { allLots } from '../auction/house'
 import { listedLot, topicInfo } from '../auction/records'
-import { findSessions, lotMatches } from '../auction/session_lists'
+import { findSessions } from '../auction/session_lists'
 import type { AuctionSession } from '../auction/sessions'
 import { hallPeople, hallPigeons } from '../cups/hall'
 import { YEARS } from '../cups/ranked_results'
 import type { SampleRequest } from '../feature'
 import { matches } from '../kit'
-import { livesOf } from '../live/lives'
+import { liveNews } from '../live/lives'
 import { listedUnit, registerOf } from '../lofts/register'
 import { articlesOf, showPigeons } from '../mall/catalogue'
 import { certifiedNews, certifiedReports, certifiedSessions } from '../mall/certified'
@@ -21,7 +21,6 @@ import { newsOf } from '../news/news'
 import { championshipNews } from '../news/portals/championship'
 import { racePlans } from '../races/plans'
 import { listedRace } from '../races/races'
-import type { Sample } from '../sample'
 import { associations, daysFromNow, sellers, type Seller } from '../world'
 
 /** `keys.scope` is where it looks; the form has `keyword` or `state`, and the scope's `key`, `number` or `year`. */
@@ -32,6 +31,9 @@ const typed = <Hit extends object>(type: number, records: Hit[]) =>
 const titled = ({ form }: SampleRequest, news: NewsItem[]) =>
   news.filter(({ title }) => matches(form.keyword, title))
 const isSoldBy = ({ form }: SampleRequest, seller: Seller) => !form.key || form.key === seller.key
+/** In a shop's own search, its name finds nothing. */
+const isWare = (request: SampleRequest, { name, seller }: { name: string; seller: Seller }, owner?: string) =>
+  isSoldBy(request, seller) && matches(request.form.keyword, name, owner, request.form.key ? '' : seller.name)
 const isWanted = ({ form }: SampleRequest, { name, province }: { name: string; province: string }) =>
   matches(form.keyword, name) && (!Number(form.state) || woxGetStateID(province) === form.state)
 
@@ -45,22 +47,6 @@ const units = (): Unit[] => [
 
 const isInScope = ({ keys, form }: SampleRequest, kind: UnitKind | undefined, number: string) =>
   (!keys.scope || keys.scope === kind) && (!form.number || form.number === number)
-
-/** A live that has ended without a recording is found as a replay, which opens nothing. */
-const liveNews = (sample: Sample) =>
-  livesOf(sample)
-    .filter(({ status, isHidden }) => status !== 4 && !isHidden)
-    .map(({ key, title, status, cover, start }): NewsItem => ({
-      type: status === 3 ? 21 : 20,
-      unique_key: key,
-      title,
-      style: 1,
-      video: 1,
-      live_status: status,
-      manual_cover: 1,
-      image: [cover],
-      add_time: start ?? undefined,
-    }))
 
 const outsideLinks = ({ origins }: SampleRequest): NewsItem[] => [
   {
@@ -126,18 +112,18 @@ export const finders: Record<string, Finder | undefined> = {
 
   product: (request) =>
     articlesOf(request.sample)
-      .filter(({ name, seller }) => isSoldBy(request, seller) && matches(request.form.keyword, name))
+      .filter((article) => isWare(request, article))
       .map((article) => ({ ...listedArticle(request.sample, article), type: 15 })),
   auction: (request) =>
     allLots(request.sample)
-      .filter((lot) => isSoldBy(request, lot.seller) && lotMatches(request.form.keyword, lot))
+      .filter((lot) => isWare(request, lot, lot.bird?.owner))
       .map((lot) => ({ ...listedLot(request.sample, lot), type: 16 })),
   subject: sessions(() => true),
   fameSubject: sessions(({ wares }) => wares === 'winners' || wares === 'pigeons'),
   seller: (request) => typed(54, sellers.filter((seller) => isWanted(request, seller)).map(listedSeller)),
   exhibition: (request) =>
     showPigeons
-      .filter(({ name, seller }) => isSoldBy(request, seller) && matches(request.form.keyword, name))
+      .filter((pigeon) => isWare(request, pigeon))
       .map((pigeon) => ({ ...listedShowPigeon(pigeon), type: 80 })),
 
   pigeon: (request) =>

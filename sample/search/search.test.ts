@@ -31,6 +31,7 @@ test("what a loft has just published is found everywhere and in its own portal, 
 
 test.each([
   ['search-association-1.html', { state: '3' }, 'name', /^河北/],
+  ['search-product-1.html', { keyword: '老友鸽具行' }, 'seller_name', /^老友/],
   ['search-seller-product-1.html', { keyword: '粮', key: 'dp302' }, 'seller_name', /^五谷/],
   ['search-league-pigeon-1.html', { keyword: '20', year: '2024' }, 'foot_ring', /^20(1\d|2[0-4])/],
 ])('%s keeps to %j', (path, form, field, wanted) => {

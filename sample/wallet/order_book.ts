@@ -44,6 +44,8 @@ export interface PayOrder extends OrderTerms {
   /** What has been paid, by coins and by channels. */
   coins: number
   parts: { channel: number; cents: number }[]
+  /** Of the money; coins go back as coins. */
+  refunded: number
   rewards: ActivityReward[]
 }
 
@@ -63,6 +65,7 @@ export function placeOrder(sample: Sample, user: User, terms: OrderTerms): PayOr
     expires: now + (terms.seconds ?? 30 * MINUTE),
     coins: 0,
     parts: [],
+    refunded: 0,
     rewards: [],
   }
   orders.set(order.key, order)
@@ -125,15 +128,15 @@ function close(sample: Sample, order: PayOrder, status: PayOrder['status']) {
   order.onClosed?.(order)
 }
 
-const refunded = new WeakSet<PayOrder>()
-
-/** Gives back, once, what has been paid: coins as coins, money into the deposit. */
+/** Gives back what has been paid: coins as coins, money into the deposit. */
 export function refundOrder(sample: Sample, order: PayOrder) {
-  if (refunded.has(order)) return
-  refunded.add(order)
-  const name = `退款：${order.name}`
-  bookCoins(sample, order.user, order.coins, name, order.out_trade_no)
-  book(sample, order.user, paidOf(order) - order.coins, name, order.out_trade_no)
+  bookCoins(sample, order.user, order.coins, `退款：${order.name}`, order.out_trade_no)
+  refundMoney(sample, order, paidOf(order) - order.coins)
+}
+
+export function refundMoney(sample: Sample, order: PayOrder, cents: number) {
+  order.refunded += cents
+  book(sample, order.user, cents, `退款：${order.name}`, order.out_trade_no)
 }
 
 /** An order from before the start was paid from outside, a minute after it was placed. */
@@ -146,8 +149,10 @@ export function payInThePast(order: PayOrder, channel: number) {
   return pay_time
 }
 
-/** Its money came back a day later, and was taken out of the deposit. */
-export function refundInThePast({ user, name, cents, out_trade_no, create_time }: PayOrder) {
+/** The money came back a day later, and was taken out of the deposit. */
+export function refundInThePast(order: PayOrder, cents = order.cents) {
+  const { user, name, out_trade_no, create_time } = order
+  order.refunded = cents
   bookPast(user, create_time + DAY, cents, `退款：${name}`, out_trade_no)
   bookPast(user, create_time + DAY + 20 * MINUTE, -cents, '退还保证金', `${create_time + DAY}0001`)
 }

@@ -6,7 +6,7 @@ import { found, pageOf } from '../../kit'
 import { registerOf } from '../../lofts/register'
 import { escapeText } from '../../pictures/kit'
 import { paymentDataOf, placeOrder } from '../../wallet/order_book'
-import { clip } from '../clips'
+import { withFiles } from '../lives'
 import { checkAccepted, refuseFirst } from './applications'
 import { minutesOf, pushAddressOf, studioOf, type OwnLive } from './studio'
 
@@ -24,9 +24,9 @@ function studioAsked({ sample, user }: SampleRequest) {
   return studioOf(sample, user)
 }
 
-const commonOf = ({ live, company, isClosed }: OwnLive) => ({
+const commonOf = ({ live, isClosed }: OwnLive) => ({
   live_category: live.cate ? { gp: 1, club: 2 }[live.cate] : '',
-  live_company: company ?? null,
+  live_company: live.company ?? null,
   title: live.title,
   status: live.status,
   is_close: isClosed,
@@ -51,8 +51,9 @@ function readForm(form: Form) {
     [form.desc?.length > 500, 1921],
   )
   return (own: OwnLive) => {
-    Object.assign(own, { company: cate ? form.live_company : null, desc: form.desc })
+    own.desc = form.desc
     Object.assign(own.live, {
+      company: cate && form.live_company,
       title: form.title,
       cate,
       start,
@@ -88,7 +89,7 @@ export default {
         title: own.live.title,
         start_time: own.live.start,
         duration: minutesOf(own),
-        category_name: own.company ?? null,
+        category_name: own.live.company ?? null,
         status: own.live.status,
       }))
       return { info: { times: seconds }, list }
@@ -101,9 +102,8 @@ export default {
     },
     'GET live-edit-info-{key}.html': (request): LiveInfo => {
       const own = studioAsked(request).liveOf(request.keys.key)
-      const { cover, start, isHidden, embed, status } = own.live
-      const recording = `<video src="${request.origins.app}/static${clip(own.live.clip)}" playsinline></video>`
-      const vod_url = embed ?? (status === 5 ? recording : null)
+      const { cover, start, isHidden, embed } = own.live
+      const vod_url = embed && withFiles(embed, request.origins)
       return { ...commonOf(own), cover, start_time: start, show: isHidden ? 0 : 1, desc: own.desc, vod_url }
     },
     'POST live-edit-{key}.html': (request) => {

@@ -5,7 +5,6 @@ import type { LiveTimeExpenseRecord, LiveTimeRechargeRecord } from '../../../src
 import type { User } from '../../account/users'
 import { kept } from '../../feature'
 import { DAY, found, MINUTE } from '../../kit'
-import { registerOf } from '../../lofts/register'
 import type { Sample } from '../../sample'
 import { picture } from '../../world'
 import { LIVES, livesOf, setLiveStatus, streamOfLive, type Live } from '../lives'
@@ -14,7 +13,6 @@ import { ORGANISER } from './applications'
 
 export interface OwnLive {
   live: Live
-  company: string | null
   /** As it was typed. */
   desc: string
   created: number
@@ -47,7 +45,6 @@ export class Studio {
   adopt(live: Live): OwnLive {
     const own = {
       live,
-      company: null,
       desc: '',
       created: this.sample.clock.now(),
       isClosed: false,
@@ -149,10 +146,8 @@ function furnish(sample: Sample, studio: Studio) {
     .slice(first, first + 24)
     .toReversed()
     .entries()) {
-    const company = live.cate && registerOf[live.cate].find(({ name }) => live.title.startsWith(name))?.name
     const desc = `${live.title}，现场全程播出。`
     const own = Object.assign(studio.adopt(live), {
-      company,
       desc,
       created: live.start! - DAY,
       isClosed: true,

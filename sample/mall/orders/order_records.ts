@@ -7,6 +7,7 @@ import { isWaiting } from '../../wallet/order_book'
 import {
   couponsUsedBy,
   discountsOf,
+  isSent,
   isUndeliverable,
   sum,
   type Basket,
@@ -17,6 +18,8 @@ import { shippingOf, Stage } from './delivery'
 import { canBePickedUp, type Order } from './orders'
 
 export const PICKUP_LOCK = 60
+/** The postage type of an order that the buyer fetches. */
+const FETCHED = 5
 const unpaidStatus = {
   [OrderPayStatus.waiting]: 1,
   [OrderPayStatus.cancelled]: 2,
@@ -99,9 +102,7 @@ export const listedOrder = (sample: Sample, order: Order): ListedOrder => ({
 })
 
 export function fullOrder(sample: Sample, order: Order): MallOrder {
-  const { basket, bill, payment, stage } = order
-  const isRefunded = payment.pay_time && (stage === Stage.refused || stage === Stage.unhandled)
-  const lacking = sum(basket.lines, ({ isLacking, cents, count }) => (isLacking ? cents * count : 0))
+  const { basket, bill, payment } = order
   return {
     ...commonFields(sample, order),
     ...addressFields(basket),
@@ -111,13 +112,13 @@ export function fullOrder(sample: Sample, order: Order): MallOrder {
     type: order.kind,
     user_amount: yuanOf(sum(payment.parts, ({ channel, cents }) => (channel === 2 ? cents : 0))),
     dcoin_discount: yuanOf(payment.coins),
-    refund_amount: yuanOf(isRefunded ? bill.cents : lacking),
+    refund_amount: yuanOf(payment.refunded),
     left_amount: yuanOf(balanceOf(basket.user)),
     allow_edit_address: isEditable(order),
     coupon: isEditable(order) ? couponLists(bill) : couponsUsedBy(bill).map(shownHeldCoupon),
     remarks: basket.remarks,
     interval_times: isWaiting(payment) ? payment.expires - sample.clock.now() : undefined,
-    postage_type: basket.lines[0]!.postage,
+    postage_type: basket.lines.some(isSent) ? basket.lines[0]!.postage : FETCHED,
     seller: bill.groups.map(({ seller, lines, postage, cents }) => ({
       name: seller.name,
       seller_key: seller.key,

@@ -6,14 +6,15 @@ import { DAY, HOUR } from '../../kit'
 import { bookPoints, pointsOf } from '../../points/ledger'
 import { Sample } from '../../sample'
 import { usableCouponsOf } from '../../wallet/coupons'
-import { balanceOf } from '../../wallet/ledger'
-import { payByBalance, restOf } from '../../wallet/order_book'
+import { balanceOf, bookCoins, coinsOf } from '../../wallet/ledger'
+import { payByBalance, payByCoins, receivePayment, restOf } from '../../wallet/order_book'
 import { people } from '../../world'
 import { articleOf, articlesOf, stockOf } from '../catalogue'
 import { woxGetStateID } from '../../../src/widgets/places/region_tables'
 import checkout from './checkout'
 import { RECEIVED_AFTER, Stage } from './delivery'
 import orderRoutes from './order_routes'
+import type { Order } from './orders'
 import { myOrders } from './past'
 import { placePointsOrder } from './points_orders'
 
@@ -29,6 +30,13 @@ function start() {
   const buy = (key: string, count = 1) => ask('buy.html', { product: [key], count })
   const place = () => (ask('trade.html'), myOrders(sample, user)[0]!)
   return { user, ask, buy, place }
+}
+
+function openLot(sample: Sample) {
+  const now = sample.clock.now()
+  return allLots(sample).find(
+    (lot) => lot.fixedPrice && lot.bird && statusOf(lot, now) === 2 && lot.end > now + HOUR,
+  )!
 }
 
 test('an order takes stock and coupons, which a cancel, a time-out and a refusal give back', () => {
@@ -69,6 +77,44 @@ test('a paid order is shipped and received by the clock, and can be deleted only
   expect([order.stage, ask(`order-succDel-${order.payment.key}.html`).code]).toEqual([Stage.completed, 0])
 })
 
+test('what the buyer fetches is sent by nobody and costs no postage', () => {
+  const { user, ask, buy, place } = start()
+  const paid = ({ payment }: Order) => {
+    receivePayment(sample, payment, 3, restOf(payment))
+    return () => ask(`order-payed-${payment.key}.html`).data
+  }
+  buy('sp4501')
+  ask('order-confirm-take-sp4501.html', { transport: { sp4501: '4' } })
+  const fetched = paid(place())
+
+  const lot = openLot(sample)
+  buy(lot.key)
+  ask(`order-confirm-take-${lot.key}.html`, { transport: { [lot.key]: '1' } })
+  const order = place()
+  const registered = paid(order)
+  const before = balanceOf(user)
+  const picker = { user_name: '林远翔', user_tel: '13800001001' }
+  expect(ask(`receive-${order.payment.key}.html`, picker).code).toBe(0)
+  sample.clock.advance(DAY)
+  expect(fetched()).toMatchObject({ status: Stage.shipped, postage_type: 5, refund_amount: 0 })
+  expect(registered()).toMatchObject({ status: Stage.completed, refund_amount: 60 })
+  expect(balanceOf(user)).toBe(before + 6000)
+})
+
+test('a refused order gives its coins back as coins, and no more money than was paid', () => {
+  const { user, ask, buy, place } = start()
+  buy('sp4005', 8)
+  const { payment } = place()
+  bookCoins(sample, user, 1000 - coinsOf(user), '鸽币充值')
+  payByCoins(sample, payment)
+  const money = restOf(payment)
+  receivePayment(sample, payment, 3, money)
+  sample.play('sellerRefuses', user.data.account)
+  expect([coinsOf(user), payment.coins]).toEqual([1000, payment.cents - money])
+  expect(payment.coins).toBeGreaterThan(0)
+  expect(ask(`order-payed-${payment.key}.html`).data.refund_amount).toBe(money / 100)
+})
+
 test('limits, transport and remote provinces are enforced', () => {
   const { user, ask, buy } = start()
   buy('sp4003', 2)
@@ -87,10 +133,7 @@ test('limits, transport and remote provinces are enforced', () => {
 
 test('a lot that is bought at its fixed price closes and makes one order of what was shown', () => {
   const { user, ask, buy, place } = start()
-  const now = sample.clock.now()
-  const lot = allLots(sample).find(
-    (lot) => lot.fixedPrice && lot.bird && statusOf(lot, now) === 2 && lot.end > now + HOUR,
-  )!
+  const lot = openLot(sample)
   const balance = balanceOf(user)
   buy(lot.key)
   const { total } = ask(`order-confirm-take-${lot.key}.html`, { transport: { [lot.key]: '1' } }).data

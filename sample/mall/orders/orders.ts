@@ -9,10 +9,10 @@ import { bookPoints, CENTS_A_POINT } from '../../points/ledger'
 import type { Sample } from '../../sample'
 import { couponsOf, giveCoupon, shownHeldCoupon } from '../../wallet/coupons'
 import { book, holdProceeds } from '../../wallet/ledger'
-import { placeOrder, refundOrder, type PayOrder } from '../../wallet/order_book'
+import { placeOrder, refundMoney, refundOrder, type PayOrder } from '../../wallet/order_book'
 import { GOODS_TYPES } from '../catalogue'
 import { boughtOf } from '../terms'
-import { basketOf, billOf, couponsUsedBy, lotLine, PLATFORM, type Basket, type Bill } from './baskets'
+import { basketOf, billOf, couponsUsedBy, lotLine, PLATFORM, sum, type Basket, type Bill } from './baskets'
 import { complete, refuse, refuses, ship, SHIPS_AFTER, Stage, type Delivery } from './delivery'
 
 export interface Order extends Delivery {
@@ -79,6 +79,11 @@ export function awaitSeller(sample: Sample, order: Order) {
     if (order.bill.groups.some(({ seller }) => refuses(seller))) return refuse(order)
     if (!order.pickup) return ship(sample, order)
     order.pickup.receive_time = sample.clock.now()
+    refundMoney(
+      sample,
+      order.payment,
+      sum(order.bill.groups, ({ postage }) => postage),
+    )
     complete(order)
   })
 }

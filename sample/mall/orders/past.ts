@@ -13,7 +13,7 @@ import { payInThePast, placeOrder, refundInThePast } from '../../wallet/order_bo
 import { daysFromNow, people } from '../../world'
 import { articlesOf } from '../catalogue'
 import { giftsOf } from '../terms'
-import { articleLine, basketOf, billOf, lotLine, type Line } from './baskets'
+import { articleLine, basketOf, billOf, lotLine, sum, type Line } from './baskets'
 import { isCalledOff, refuses, ship, Stage } from './delivery'
 import { awaitSeller, enterOrder, placedOrdersOf, pointsFor } from './orders'
 
@@ -115,6 +115,8 @@ function enterPast(sample: Sample, user: User, index: number) {
     bookPast(user, create_time + DAY, basket.deposit, `退还${depositName}`, out_trade_no)
     return refundInThePast(payment)
   }
+  const lacking = sum(lines, ({ isLacking, cents, count }) => (isLacking ? cents * count : 0))
+  refundInThePast(payment, isLot ? bill.groups[0]!.postage : lacking)
   bookPastPoints(user, pay_time + (isLot ? 1 : 3) * DAY, pointsFor(order), '购物赠送')
   const { name: user_name, phone: user_tel } = regularBuyer
   if (isLot)

@@ -6,7 +6,6 @@ import { DAY, found, pageOf } from '../../kit'
 import { bookPastPoints, bookPoints } from '../../points/ledger'
 import type { Sample } from '../../sample'
 import { goods, sellerOf, type Seller } from '../../world'
-import type { Transport } from '../terms'
 import { basketOf } from './baskets'
 import {
   confirmReceipt,
@@ -27,9 +26,6 @@ export interface PointsTerms {
   points: number
   count: number
   address?: ExpressAddress
-  /** Free by default. */
-  postageType?: number
-  transport?: Transport
 }
 
 interface Exchange extends PointsTerms, Delivery {
@@ -99,7 +95,7 @@ const asked = (request: SampleRequest) =>
 export const tradeNumberOf = ({ key, create_time }: Exchange) => `${create_time}${key.slice(2)}`
 
 function listed(order: Exchange) {
-  const { key, stage, goods, points, count, postageType = 2, transport } = order
+  const { key, stage, goods, points, count } = order
   const row: OrderGoods = {
     unique_key: goods.key,
     name: goods.name,
@@ -107,9 +103,7 @@ function listed(order: Exchange) {
     sale_integral: points,
     buy_count: count,
     status: 1,
-    postage_type: postageType,
-    transport_type: transport?.type,
-    transport_price: transport?.price,
+    postage_type: 2,
   }
   return {
     unique_key: key,
@@ -118,7 +112,7 @@ function listed(order: Exchange) {
     status: stage,
     product: [row],
     integral: points * count,
-    postage: transport?.price ?? 0,
+    postage: 0,
   }
 }
 

@@ -5,7 +5,17 @@ import type { Sample } from '../../sample'
 import { keepDataUrl } from '../../uploads'
 import type { NewsArticle } from '../articles'
 import { authorFollowsOf, listed } from '../news'
-import { columnArticles, columnOf, columnsOf, FIRST_POST, isPublished, postsOf, type Column } from './writers'
+import { picturesIn } from '../web_news'
+import {
+  columnArticles,
+  columnBy,
+  columnOf,
+  columnsOf,
+  FIRST_POST,
+  isPublished,
+  postsOf,
+  type Column,
+} from './writers'
 
 export const REVIEW_TIME = MINUTE
 
@@ -29,10 +39,10 @@ function setProfile(column: Column, { intro = '', icon }: Form) {
 export default {
   records: ({ data }, sample) => ({ user: { culture: columnOf(sample, data.account)?.culture ?? 0 } }),
   routes: {
-    'POST culture-apply.html': ({ sample, user: { data }, form }) => {
-      const { account, nickname: name = account, icon: real_icon = '' } = data
+    'POST culture-apply.html': ({ sample, user, form }) => {
+      const { account, icon: real_icon = '' } = user.data
       if (!columnOf(sample, account))
-        columnsOf(sample).push({ account, name, real_icon, intro: '', culture: 1, fans: 0 })
+        columnsOf(sample).push(columnBy(user, { account, real_icon, intro: '', culture: 1, fans: 0 }))
       setProfile(columnOf(sample, account)!, form)
     },
     'POST culture-info.html': ({ sample, user, form }) =>
@@ -59,9 +69,7 @@ export default {
       if (title.length > 50) throw new Failure(202)
       if (!content) throw new Failure(203)
       if (!['2', '4'].includes(flag)) throw new Failure(205)
-      const pictures = [...`${content}`.matchAll(/src="\/static([^"]+)"/g)]
-        .map(([, path]) => path!)
-        .slice(0, 3)
+      const pictures = picturesIn(`${content}`).slice(0, 3)
       const post: NewsArticle = {
         key: `${FIRST_POST + postsOf(sample).length}`,
         title,
@@ -72,6 +80,7 @@ export default {
         style: [0, 1, 1, 3][pictures.length]!,
         pictures,
         text: [content],
+        readers: 0,
         item: { apply_status: 0 },
       }
       postsOf(sample).unshift(post)

@@ -1,3 +1,4 @@
+import type { User } from '../../account/users'
 import { kept } from '../../feature'
 import { cycle, times } from '../../kit'
 import type { Sample } from '../../sample'
@@ -40,7 +41,20 @@ const firstColumns: Column[] = [
 
 export const firstColumnOf = (account?: string) => firstColumns.find((column) => column.account === account)
 
-export const columnsOf = kept(() => structuredClone(firstColumns))
+/** A user's column bears the nickname that he has now. */
+export const columnBy = ({ data }: User, column: Omit<Column, 'name'>): Column => ({
+  ...column,
+  get name() {
+    return data.nickname ?? data.account
+  },
+})
+
+export const columnsOf = kept((sample) =>
+  firstColumns.map((column) => {
+    const user = sample.findUser(column.account)
+    return user ? columnBy(user, column) : { ...column }
+  }),
+)
 export const columnOf = (sample: Sample, account?: string) =>
   columnsOf(sample).find((column) => column.account === account)
 
@@ -86,7 +100,8 @@ export const praisesOf = kept(() => new Set<string>())
 /** With the likes since the start, if the association is named. */
 export function countsOf(article: NewsArticle, sample?: Sample) {
   const likes = sample ? [...praisesOf(sample)].filter((like) => like.endsWith(` ${article.key}`)).length : 0
-  return Number(article.key) < FIRST_POST
+  const { readers } = article
+  return readers === undefined
     ? { browse: readersOf(article), praise: likesOf(article) + likes }
-    : { browse: 0, praise: likes }
+    : { browse: readers, praise: likes }
 }

@@ -48,7 +48,7 @@ function articleOf({ sample, keys }: Visit): Article {
     source: exhibition.name,
     time: create_time,
     browse: 600 + seed * 37,
-    picture: seed,
+    picture: picture('news', seed),
   }
 }
 

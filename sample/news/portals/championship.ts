@@ -54,7 +54,7 @@ export const championshipNews = publish(
     source: '世锦赛组委会',
     time: daysFromNow(-0.3 - index * 1.5),
     browse: 2400 + index * 311,
-    picture: 40 + index,
+    picture: picture('news', 40 + index),
   })),
 )
 

@@ -19,7 +19,7 @@ export function publish(given: Omit<Article, 'site'>[]): NewsItem[] {
       source,
       add_time: time,
       style: column === 32 ? 0 : 1,
-      image: [`/news/${picture}.svg`],
+      image: picture ? [picture] : [],
     }))
 }
 

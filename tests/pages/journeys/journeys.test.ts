@@ -117,7 +117,7 @@ test("from a top-up over a bid to the won lot's paid order", { timeout: LONG }, 
   const unpaid = phone.screen('mall/order/wait_payment_order')
   await pickMode(unpaid, '汽运：￥60.00')
   await see(unpaid, `应付总额：￥${yuanText(price * 80 + 6000)}`)
-  await tap(unpaid, '支付订单')
+  await unpaid.getByRole('button', { name: '支付订单' }).click()
   await confirm(phone)
   await payFromDeposit(phone)
   await closed(phone, 'mall/order/wait_payment_order')

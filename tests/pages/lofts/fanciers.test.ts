@@ -47,7 +47,7 @@ test('a loft is found and followed after a login, and its news shows in the cent
   await cells.first().getByText(loft.name).first().waitFor()
   const articles = articlesOf(phone.sample, unitOf('gp', loft.key))
   const item = { type: 1, unique_key: 'new', title: '刚发布的公告', add_time: phone.sample.clock.now() + 1 }
-  articles.push({ tab: 'notice', item })
+  articles.push({ tab: 'notice', item, readers: 0 })
   await pullDown(centre)
   await cells.first().getByText(item.title).waitFor()
 

@@ -46,7 +46,7 @@ test('the winner of a lot edits and pays its order, and registers a pickup', asy
   await rowOf(phone, key).getByText('支付订单').click()
 
   const page = phone.screen(UNPAID)
-  await tap(page, '支付订单')
+  await page.getByRole('button', { name: '支付订单' }).click()
   await phone.toast('请选择运输方式')
   expect(await page.getByText('取消订单').count()).toBe(0)
   sample.answer(`order-wait-${key}.html`, { code: 407 })
@@ -61,7 +61,7 @@ test('the winner of a lot edits and pays its order, and registers a pickup', asy
   const due = orderOf(phone, key).payment.cents + 6000 - 550
   await see(page, `应付总额：￥${(due / 100).toFixed(2)}`)
   const balance = balanceOf(user)
-  await tap(page, '支付订单')
+  await page.getByRole('button', { name: '支付订单' }).click()
   await tap(phone.screen('vexa_common_confirm'), '确认')
   await payFromDeposit(phone)
   expect(balance - balanceOf(user)).toBe(due)
@@ -116,7 +116,7 @@ test('an unpaid order shows what is left after a part payment, also when it is r
   const { unique_key: orderKey } = ask(phone, 'trade.html') as { unique_key: string }
   book(phone.sample, user, 300 - balanceOf(user), '提现')
   const page = await phone.open(UNPAID, { orderKey })
-  await tap(page, '支付订单')
+  await page.getByRole('button', { name: '支付订单' }).click()
   await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
   const verify = phone.screen('wallet/payment_password_verify')
   await tap(verify, '密码支付')
