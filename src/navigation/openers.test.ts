@@ -192,14 +192,10 @@ describe('money', () => {
 
   it('returns a deposit the way it came, from 2.00 on', async () => {
     const refusal = '您的保证金余额不足2.00元，无法退还'
-    logIn({ cardid: '1101', left_amount: 1.99 })
+    logIn({ cardid: '1101', left_amount: 0 })
+    answer({ left_amount: '1.99' })
     OpenWithdrawalView()
-    expect(server).not.toHaveBeenCalled()
-
-    onSaveUserData({ left_amount: 2 })
-    answer({ left_amount: '0.00' })
-    OpenWithdrawalView()
-    await vi.waitFor(() => expect(phone.toasts).toEqual([refusal, refusal]))
+    await vi.waitFor(() => expect(phone.toasts).toEqual([refusal]))
 
     answer({ 0: { channel: 2, account: 'a', name: 'n' }, left_amount: 2, free_amount: 1 })
     OpenWithdrawalView('RefreshAccountInfo')

@@ -9,14 +9,14 @@ export const openLetter = (MailKey: string) => openPage('assoc_mail_detail', { M
 
 export function useLetters(AssocNumber: string) {
   const number = encodeURIComponent(AssocNumber)
-  const { list, isAtLimit } = useProposalList((page) => `vexa${number}-proposal-${page}.html`)
+  const { list, refusesMore } = useProposalList((page) => `vexa${number}-proposal-${page}.html`)
 
   const mayWrite = ref(!isAssocManagerAccount())
   onUnmounted(runtime.on('UpdateLoginState', () => (mayWrite.value = !isAssocManagerAccount())))
 
-  function write() {
+  async function write() {
     if (!checkLogin()) return
-    if (isAtLimit()) return runtime.dialogs.toast('每日最多可写信2次，您今天写信次数已经达到上限')
+    if (await refusesMore('每日最多可写信2次，您今天写信次数已经达到上限')) return
     openPage('assoc_write_mail', { AssocNumber })
   }
   return { list, mayWrite, write }

@@ -1,11 +1,13 @@
 import { GetFromData } from '@/core/from_data'
 import { addMoney, multiplyMoney, type Amount } from '@/core/money'
+import { get } from '@/core/server'
 import { getJsonLength } from '@/core/settings'
 import { isPhoneNumber } from '@/core/validators'
 import { openPage } from '@/navigation/openers/common'
 import { isAtLimit, type ActivityDetail } from '@/news/activities/activity'
-import { runtime, type EventName } from '@/runtime'
+import type { EventName } from '@/runtime'
 import { lastOrderFor } from '@/wallet/payment/last_orders'
+import { refuses } from '@/widgets/answers/up_to_date'
 
 export const OPEN = 3
 
@@ -22,9 +24,16 @@ export interface SignupTerms {
 }
 
 /** One that is unpaid counts as made: the form leads on to its order. */
-export function openSignupForm(terms: SignupTerms, made: ActivityDetail, refreshEvent: EventName) {
-  if (isAtLimit(made) && !lastOrderFor(terms.SignupUniqueKey))
-    return runtime.dialogs.toast('报名次数达到上限')
+export async function openSignupForm(terms: SignupTerms, made: ActivityDetail, refreshEvent: EventName) {
+  const { SignupUniqueKey } = terms
+  const obstacle = () => isAtLimit(made) && !lastOrderFor(SignupUniqueKey) && '报名次数达到上限'
+  async function read() {
+    const path = `activity-detail-${SignupUniqueKey}.html`
+    const reply = await get<ActivityDetail>(path, { expect: ['status'], waiting: false })
+    if (reply.ok) made = reply.data
+    return reply.ok
+  }
+  if (await refuses(obstacle, read)) return
   const FromData = GetFromData('ceremony_signup', refreshEvent)
   openPage('ban_jiang/ceremony_signup_info_main', { ...terms, FromData })
 }

@@ -7,11 +7,12 @@ import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { isHere } from '@/navigation/openers/common'
 import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
 import type { Answer } from '@/widgets/answers/answer'
+import { refuses } from '@/widgets/answers/up_to_date'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { addOnce } from '@/widgets/forms/send_once'
 import { ref } from 'vue'
 import type { ShippingAddress } from '../orders/records/mall_order'
-import { PointsGoodsType, type PointsGoodsDetail } from './points_goods'
+import { exchangeButtonText, isOnSale, PointsGoodsType, type PointsGoodsDetail } from './points_goods'
 
 export interface ExchangeRow {
   icon?: string
@@ -79,6 +80,7 @@ export function useExchangeButton(
 ) {
   const isBusy = ref(false)
   const bought = () => Number(detail.data!.goods.buy_num ?? 0)
+  const obstacle = () => !isOnSale(detail.data!.goods) && exchangeButtonText(detail.data!.goods)
 
   /** False while it can't be told whether a lost exchange was made, and when it turns out that it was. */
   async function mayFollow(path: string, before: number) {
@@ -126,7 +128,7 @@ export function useExchangeButton(
   }
 
   async function exchange() {
-    if (isBusy.value || !checkLogin()) return
+    if (isBusy.value || !checkLogin() || (await refuses(obstacle, detail.load))) return
     isBusy.value = true
     const { goods, goods_type } = detail.data!
     const type = Number(goods_type)

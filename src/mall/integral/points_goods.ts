@@ -56,5 +56,8 @@ export const detailGoodsOf = (goods: PointsGoods) => ({
   video: goods.video?.[0]?.url ? goods.video : [],
 })
 
+export const isOnSale = ({ status }: Pick<PointsGoods, 'status'>) =>
+  Number(status) === PointsGoodsStatus.onSale
+
 export const exchangeButtonText = ({ status }: Pick<PointsGoods, 'status'>) =>
   ({ [PointsGoodsStatus.coming]: '未开始', [PointsGoodsStatus.onSale]: '立即兑换' })[Number(status)] ?? '无效'

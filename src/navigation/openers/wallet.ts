@@ -1,5 +1,4 @@
 import { checkAuthenticationState, checkLogin } from '@/core/authentication'
-import { getWalletBalance } from '@/core/user_records'
 import { runtime, type EventName } from '@/runtime'
 import { GetFromData, type FromData } from '@/core/from_data'
 import { askServer, openPage } from './common'
@@ -33,13 +32,12 @@ const ALIPAY_CHANNEL = '4'
 
 export function OpenWithdrawalView(strRefreshEvent?: EventName) {
   if (!checkAuthenticationState()) return
-  const refuse = () => runtime.dialogs.toast('您的保证金余额不足2.00元，无法退还')
-  if (Number(getWalletBalance()) < 2) return refuse()
   askServer<WithdrawalStart | null>(
     'POST',
     'withdrawals-start.html',
     (start) => {
-      if (!start || !(Number(start.left_amount) > 0)) return refuse()
+      if (!start || !(Number(start.left_amount) >= 2))
+        return runtime.dialogs.toast('您的保证金余额不足2.00元，无法退还')
       const topUp = start[0]
       openPage('wallet/withdrawals_index', {
         ChooseChannel: topUp?.channel ?? ALIPAY_CHANNEL,

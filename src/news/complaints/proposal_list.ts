@@ -1,3 +1,4 @@
+import { refuses } from '@/widgets/answers/up_to_date'
 import { usePagedList } from '@/widgets/lists/paged_list'
 import { COMPLAINTS_A_DAY, type Complaint, type ComplaintListAnswer } from './complaint'
 
@@ -10,5 +11,8 @@ export function useProposalList(path: (page: number) => string) {
     ofUser: true,
     onAnswer: ({ haved }) => void (sentToday = Number(haved ?? sentToday)),
   })
-  return { list, isAtLimit: () => sentToday >= COMPLAINTS_A_DAY }
+  /** A new day may have begun. `limit` says that there can be no more. */
+  const refusesMore = (limit: string) =>
+    refuses(() => sentToday >= COMPLAINTS_A_DAY && limit, list.pulldownRefresh)
+  return { list, refusesMore }
 }

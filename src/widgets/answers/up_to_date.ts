@@ -1,5 +1,6 @@
 import { isInDoubt } from '@/core/doubts'
 import { VEXA_WAITING_TEXT } from '@/core/settings'
+import { isHere } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import type { Answer } from './answer'
 
@@ -20,7 +21,7 @@ export const isUpToDate = async (answer: Pick<Answer<unknown>, 'loading' | 'load
 
 /**
  * For what the app refuses because of what it has read: others may have changed that, so it reads it once more before it
- * says no. True: the user has been told why not.
+ * says no. True: the user has been told why not, or has gone on to another page.
  */
 export async function refuses(
   reason: () => string | false | undefined,
@@ -28,8 +29,8 @@ export async function refuses(
   tell: (reason: string) => unknown = runtime.dialogs.toast,
 ) {
   if (!reason()) return false
-  const isRead = await readAgain(read)
+  if (!(await readAgain(read)) || !isHere()) return true
   const text = reason()
-  if (isRead && text) void tell(text)
-  return !isRead || Boolean(text)
+  if (text) void tell(text)
+  return Boolean(text)
 }

@@ -90,7 +90,8 @@ test('the reels stop on the prize; a won ticket is counted, and goods are confir
   expect(new Set(await draw()).size).toBeGreaterThan(1)
   await see(page, '很遗憾，您未中奖')
   await tap(page, '关闭')
-  expect(await page.getByText('抽奖券数量不足').isDisabled()).toBe(true)
+  await tap(page, '抽奖券数量不足')
+  await phone.toast('抽奖券数量不足')
 })
 
 test('a lost draw is not sent again but read up, and refusals have their notices', async () => {

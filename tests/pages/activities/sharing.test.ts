@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { DAY } from '../../../sample/kit'
 import { balanceOf } from '../../../sample/wallet/ledger'
 import { logIn } from '../news/steps'
 import { eventually, startPhone } from '../phone'
@@ -60,5 +61,9 @@ test('the association is refused, and nobody joins before the start', async () =
     '分享此文参与活动',
   )
   await see(phone.screen('vexa_common_confirm'), /\(2030-03-1\d开启\)/)
+  await tap(phone.screen('vexa_common_confirm'), '确定')
   expect(phone.sent('share-join-spring.html')).toEqual([])
+  phone.sample.clock.advance(10 * DAY)
+  await tap(phone.screen('vexa_share_button_main'), '分享此文参与活动')
+  await eventually(() => phone.sent('share-join-spring.html')).toHaveLength(1)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { SMS_STEP } from '../../../sample/associations/group_sms'
+import { SMS_STEP, smsAccountOf } from '../../../sample/associations/group_sms'
 import { HOUR } from '../../../sample/kit'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { closed, scrollTo } from '../news/steps'
@@ -117,6 +117,27 @@ test('the app does not start anew over chosen recipients', async () => {
   await closed(phone, 'messaging_select_member_main')
   await see(form, /^郑金军/)
   expect(await isBusy()).toBe(true)
+})
+
+test('what a colleague buys meanwhile counts for the message that is being written', async () => {
+  const phone = await startPhone({ as: LOFT_MANAGER })
+  const { form, head, confirmChoice, send } = screensOf(phone)
+  const account = smsAccountOf(phone.sample, phone.sample.findUser(LOFT_MANAGER)!)
+  await phone.open('messaging_list_main')
+  await openPicker(phone, '本地会员')
+  await tap(head, '全选')
+  await confirmChoice()
+  await phone.toast('短信数量不足')
+  account.quota = 120
+  await confirmChoice()
+  await closed(phone, 'messaging_select_member_main')
+  await form.getByLabel('短信内容').fill('鸽'.repeat(71))
+  await send()
+  await phone.toast('短信数量不足')
+  account.quota = 240
+  await send()
+  await answer(phone, '确定发送短信吗？')
+  await closed(phone, 'messaging_send_main')
 })
 
 test('an association pays from outside, and no message may cost more than is left', async () => {

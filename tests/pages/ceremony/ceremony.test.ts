@@ -524,6 +524,9 @@ test('a sign-up that costs nothing ends like a paid one, here at the limit', asy
   await closed(phone, 'ban_jiang/ceremony_signup_info_main')
   await tap(phone.screen('ban_jiang/ceremony_signup_index_sub'), '继续报名')
   await phone.toast('报名次数达到上限')
+  phone.sample.answer('activity-detail-luntan.html', { code: 0, data: { ...data, signup_times_limit: 2 } })
+  await tap(phone.screen('ban_jiang/ceremony_signup_index_sub'), '继续报名')
+  await eventually(phone.pages).toContain('ban_jiang/ceremony_signup_info_main')
 })
 
 test("the association's account can't sign up", async () => {

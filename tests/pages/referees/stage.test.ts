@@ -137,9 +137,12 @@ test('the chief signs in where he is now, and a second referee scans his code an
 test('a drive is recorded through a stretch without network, and asks before it is left', async () => {
   const phone = await startPhone({ as: SECOND, isOwn: true, prepare: (host) => host.clock.install() })
   const stage = readyToDrive(phone)
+  const jobs = stage.crew[1]!.jobs.splice(0)
   await (await openStage(phone)).getByText('司放执裁').click()
   const drive = phone.screen('referee_card/fly_car_path_survey_sub')
-  await drive.getByText('司放裁判：苏晴岚').waitFor()
+  await drive.getByText('开启司放路线监测').click()
+  await answer(phone, '请等待司放裁判录入')
+  stage.crew[1]!.jobs = jobs
   await phone.host.evaluate(() => Object.defineProperty(navigator, 'wakeLock', { value: undefined }))
   await drive.getByText('开启司放路线监测').click()
   await answer(phone, '您是否确认开启司放路线监测')

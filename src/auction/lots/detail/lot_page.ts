@@ -7,7 +7,7 @@ import { getHttpImageFullUrl } from '@/core/pictures'
 import { isAssocManagerAccount } from '@/core/user_records'
 import { gotoOtherView } from '@/navigation/jump'
 import * as Jump from '@/navigation/jumps'
-import { isHere, openPage } from '@/navigation/openers/common'
+import { openPage } from '@/navigation/openers/common'
 import { checkLogin } from '@/core/authentication'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
@@ -106,7 +106,7 @@ export function useLotPage(
 
     /** If not, the user has been told why. */
     async mayBid() {
-      return checkLogin() && !(await refuses(() => refusalOf(lot.data!), lot.load)) && isHere()
+      return checkLogin() && !(await refuses(() => refusalOf(lot.data!), lot.load))
     },
   }
 }

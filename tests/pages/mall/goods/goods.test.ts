@@ -122,7 +122,11 @@ test("what is sold out can't be bought, and a seller has no buttons on the own g
   const phone = await startPhone({ as: personOf(sellerOf('dp302').owner) })
   const page = await open(phone, 'sp4013')
   await page.locator('.goods-intro').getByText('无货').waitFor()
-  expect(await page.locator('footer .van-button:disabled').count()).toBe(2)
+  await tap(page, '加入购物车')
+  await phone.toast('无货')
+  articleOf(phone.sample, 'sp4013')!.total++
+  await tap(page, '加入购物车')
+  await phone.toast('添加成功')
   await refresh(phone, { GoodsId: 'sp4001' })
   await see(page, '五谷丰翼鸽粮铺')
   expect(await page.locator('footer').count()).toBe(0)

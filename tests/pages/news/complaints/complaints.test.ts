@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { REPLY_TIME } from '../../../../sample/news/complaints/complaints'
 import { eventually, startPhone } from '../../phone'
-import { choosePicture, closed, pullDown } from '../steps'
+import { choosePicture, closed } from '../steps'
 
 async function startTab() {
   const phone = await startPhone({ as: '10026001', start: 'vexa_home' })
@@ -52,8 +52,6 @@ test('the third complaint of a day has to wait for the next', async () => {
   await phone.toast('每日最多可投诉2次，您今天投诉次数已经达到上限')
 
   sample.answer('proposal-1.html', { code: 0, data: { haved: 0, list: [] } })
-  await pullDown(home)
-  await home.getByText('315投诉专门通道').waitFor()
   await home.getByText('我要投诉').click()
   await eventually(phone.pages).toContain('complain_write_main')
 })
