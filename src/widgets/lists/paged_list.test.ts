@@ -286,6 +286,9 @@ test('a renewal brings as many rows as were there, also after a pull-down', asyn
   expect(list.items.value).toHaveLength(10)
   await list.renew()
   expect(list.items.value.map(({ add_time }) => add_time)).toEqual(times.slice(0, 12))
+  await toTheEnd(list)
+  await list.renew()
+  expect([list.items.value.length, list.state.finished]).toEqual([13, true])
 })
 
 test("an older page doesn't bring back what the user has removed; ticks wait for a renewal under way", async () => {

@@ -206,6 +206,7 @@ export function usePagedList<Item, Answer = any>(
     const made = changesMade()
     const pages: [Item[], Answer][] = []
     let reply: Reply<Answer> | undefined
+    let missing = 0
     isDue = false
     again.asking()
     question = currentQuestion()
@@ -223,7 +224,10 @@ export function usePagedList<Item, Answer = any>(
       const page = reply.ok && read(reply.data, kind)
       if (!page) break
       pages.push([page, (reply as { data: Answer }).data])
-    } while (!isLast(...pages.at(-1)!) && pages.flatMap(([page]) => page).length < items.value.length)
+      missing = items.value.length - known.length - page.length
+      // The end of the list stays in sight, too.
+      if (!missing && page.length && state.finished) missing = 1
+    } while (missing > 0 && !isLast(...pages.at(-1)!))
     again.answered(reply)
     if (reply.ok) {
       pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
