@@ -62,6 +62,7 @@ export const useQueryList = <Item>(
     path: () => keyword() && path,
     body: ({ page }) => ({ keyword: keyword(), page }),
     items: 'list',
+    once: true,
     ...options,
   })
 

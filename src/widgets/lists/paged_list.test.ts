@@ -264,6 +264,23 @@ test('what another page has changed comes in all pages that are there, once the 
   expect(list.items.value).toEqual(rows)
 })
 
+test.each([
+  ['a list', {}, 2, ['1', '2']],
+  ['one that he has read on in', {}, 3, []],
+  ['one whose questions the server counts', { once: true }, 1, []],
+])('whoever comes back after a while: %s', async (_, options, pages, again) => {
+  vi.useFakeTimers()
+  const list = listOf(options)
+  await list.loadHome()
+  for (let page = 1; page < pages; page++) await list.pullupRefresh()
+  phone.page.fire('WindowCovered')
+  await vi.advanceTimersByTimeAsync(31000)
+  phone.page.fire('WindowOnTop')
+  await vi.advanceTimersByTimeAsync(600)
+  expect(asked.slice(pages)).toEqual(again)
+  vi.useRealTimers()
+})
+
 test('a renewal brings as many rows as were there, also after a pull-down', async () => {
   let times = Array.from({ length: 12 }, (_, index) => 100 - index)
   const rowsOf = (kept: number[]) => kept.slice(0, 3).map((add_time) => ({ add_time }))
@@ -286,6 +303,9 @@ test('a renewal brings as many rows as were there, also after a pull-down', asyn
   expect(list.items.value).toHaveLength(10)
   await list.renew()
   expect(list.items.value.map(({ add_time }) => add_time)).toEqual(times.slice(0, 12))
+  await toTheEnd(list)
+  await list.renew()
+  expect([list.items.value.length, list.state.finished]).toEqual([13, true])
 })
 
 test("an older page doesn't bring back what the user has removed; ticks wait for a renewal under way", async () => {

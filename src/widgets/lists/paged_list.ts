@@ -59,6 +59,8 @@ export interface PagedListOptions<Item, Answer> extends Omit<RequestOptions, 'si
   initial?: Answer
   /** False: only `loadHome` starts the list. */
   auto?: boolean
+  /** The server counts the questions: only the user's own loads ask again. */
+  once?: boolean
   /** A pull-down brings what is newer than `newest`, and puts it in front. */
   byTime?: boolean
   /** By default `add_time`. */
@@ -145,7 +147,8 @@ export function usePagedList<Item, Answer = any>(
   /** Stands for an answer that only says that there is nothing to list. */
   const none = [] as Answer
   // Whoever has read on doesn't want to wait for all of it.
-  const again = useLoadingAgain((isOld) => (isOld && nCurPage > 3) || renew(), options.ofUser)
+  const staysAsIs = (isOld: boolean) => (isOld && nCurPage > 3) || (options.once && state.loaded)
+  const again = useLoadingAgain((isOld) => staysAsIs(isOld) || renew(), options.ofUser)
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)
@@ -206,6 +209,7 @@ export function usePagedList<Item, Answer = any>(
     const made = changesMade()
     const pages: [Item[], Answer][] = []
     let reply: Reply<Answer> | undefined
+    let missing = 0
     isDue = false
     again.asking()
     question = currentQuestion()
@@ -223,7 +227,10 @@ export function usePagedList<Item, Answer = any>(
       const page = reply.ok && read(reply.data, kind)
       if (!page) break
       pages.push([page, (reply as { data: Answer }).data])
-    } while (!isLast(...pages.at(-1)!) && pages.flatMap(([page]) => page).length < items.value.length)
+      missing = items.value.length - known.length - page.length
+      // The end of the list stays in sight, too.
+      if (!missing && page.length && state.finished) missing = 1
+    } while (missing > 0 && !isLast(...pages.at(-1)!))
     again.answered(reply)
     if (reply.ok) {
       pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
