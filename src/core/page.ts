@@ -162,15 +162,16 @@ function holdText({ type, target }: Event) {
 
 /** A long text is higher than what the keyboard leaves of the page. */
 function showLineInUse(text: HTMLTextAreaElement) {
-  const line = text.cloneNode() as HTMLTextAreaElement
-  line.value = text.value.slice(0, text.selectionEnd)
-  line.style.cssText = `position: absolute; visibility: hidden; width: ${text.offsetWidth}px; height: 0`
-  text.after(line)
-  const height = parseFloat(getComputedStyle(text).lineHeight)
-  line.style.top = `${text.offsetTop + line.scrollHeight - height}px`
-  line.style.height = `${height}px`
-  line.scrollIntoView({ block: 'nearest' })
-  line.remove()
+  const written = text.cloneNode() as HTMLTextAreaElement
+  written.value = text.value.slice(0, text.selectionEnd)
+  written.style.cssText = `position: absolute; visibility: hidden; width: ${text.offsetWidth}px; height: 0`
+  text.after(written)
+  const end = written.scrollHeight - text.scrollTop
+  written.remove()
+  const start = end - parseFloat(getComputedStyle(text).lineHeight)
+  text.style.scrollMargin = `${-start}px 0 ${end - text.offsetHeight}px`
+  text.scrollIntoView({ block: 'nearest' })
+  text.style.scrollMargin = ''
 }
 
 /** The page's start, once it has drawn itself: it reads its parameters and sends its first requests. */

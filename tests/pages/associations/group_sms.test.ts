@@ -202,3 +202,13 @@ test('a message that was sent although its form was left without an answer is no
   await closed(phone, 'messaging_send_main')
   expect(phone.sent('gp-groupSms-add.html')).toHaveLength(1)
 })
+
+test('the keyboard leaves the line in use of a text message in sight', async () => {
+  const phone = await startPhone({ as: BIG_OFFICE })
+  await phone.open('messaging_send_main', { MesSign: '【协会】', MessagingCount: 30 })
+  const text = phone.screen('messaging_send_sub').getByLabel('短信内容')
+  await text.fill('明日集鸽\n'.repeat(5))
+  await phone.host.setViewportSize({ width: 375, height: 367 })
+  const below = () => text.evaluate((field) => field.getBoundingClientRect().bottom - innerHeight)
+  await eventually(below).toBeLessThan(20)
+})

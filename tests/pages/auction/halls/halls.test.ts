@@ -10,7 +10,7 @@ import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { loseBoth } from '../../steps'
-import { see, tap, userOf } from '../../wallet/paying'
+import { answerDialog, see, tap, userOf } from '../../wallet/paying'
 import { as, bidBy, plain, press, proposes, RIVAL, UNASKED } from '../bidding/bidder'
 
 const POLL = /^hall-/
@@ -94,6 +94,8 @@ test('a report is called sent only when the association has it', async () => {
   await form.getByRole('textbox').fill('假'.repeat(201))
   await press(form, '提交')
   await phone.toast('举报描述不能多于200个字')
+  await form.locator('.van-overlay').click({ position: { x: 20, y: 20 } })
+  await answerDialog(phone, '写好的内容不会保留', '取消')
   await form.getByRole('textbox').fill('')
   loseBoth(phone, /^proposal-add/, /^proposal-1/)
   await press(form, '提交')
