@@ -233,11 +233,12 @@ test('a portal lists the races and the live reports of its own unit', async () =
   await phone.screen('vexa_wap_view_main').getByRole('heading', { name: '秋季决赛 第三关' }).waitFor()
 })
 
-test('the standings ask nothing before a search, and send the keyword as typed', async () => {
+test('the search of the standings opens with the keyboard, asks nothing before a keyword, and sends it as typed', async () => {
   const phone = await startPhone()
   const frame = await phone.open('match_standings_search_main', { year: '2025' })
   const table = phone.screen('match_standings_search_sub')
   await table.getByText('2025积分').waitFor()
+  await frame.locator('input:focus').waitFor()
   await frame.getByRole('searchbox').fill('王&李+')
   await frame.getByRole('searchbox').press('Enter')
   await table.getByText('未找到相关信息').waitFor()
