@@ -29,8 +29,8 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   bPause = false
   /** The page has started it, or has stopped it. Only what the page wants to play goes on by itself. */
   protected wish?: 'play' | 'stop'
-  /** It didn't come, or stood still: it goes on when the line works again, unlike one that has ended. */
-  private isBroken = false
+  /** It didn't come, stood still or was left for another app: unlike one that has ended, it goes on by itself. */
+  private isCutOff = false
   protected isDestroy = false
   protected view?: VideoView
   private area?: HTMLElement
@@ -50,8 +50,11 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
       runtime.on('WindowCovered', () => this.checkCover()),
       runtime.on('WindowOnTop', () => this.checkCover()),
       runtime.on('pause', () => this.onBackground()),
-      runtime.on('resume', () => this.onForeground()),
-      runtime.on('online', () => this.isBroken && this.wish === 'play' && this.startPlayer()),
+      runtime.on('resume', () => {
+        this.isCutOff = true
+        this.onForeground()
+      }),
+      runtime.on('online', () => this.isDue && this.startPlayer()),
       runtime.on('CloseVideo', () => this.destroyPlayer()),
     ]
     onScopeDispose(() => this.destroyPlayer(), true)
@@ -64,6 +67,14 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   protected abstract onResumeLive(): void
   protected abstract onBackground(): void
   protected abstract onForeground(): void
+
+  private get mayBeHeard() {
+    return runtime.window.onTop || this.option.need_pause?.() === false
+  }
+
+  protected get isDue() {
+    return this.isCutOff && this.wish === 'play' && this.mayBeHeard
+  }
 
   /** `<VideoPlayerArea>` says where the picture goes. */
   drawIn(area: HTMLElement) {
@@ -130,7 +141,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
 
   private breakOff(strTipText: string | undefined, debugText: string) {
     this.onVideoLiveEnd(strTipText, debugText)
-    this.isBroken = true
+    this.isCutOff = true
     runtime.network.lost()
   }
 
@@ -142,7 +153,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   protected reset() {
     for (const timer of this.timers) clearTimeout(timer)
     this.timers.clear()
-    this.bPlaying = this.bPause = this.isBroken = false
+    this.bPlaying = this.bPause = this.isCutOff = false
     this.currentTime = this.oldPlayTime = this.onceDrawn = undefined
   }
 
@@ -157,13 +168,14 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
 
   private checkCover() {
     if (runtime.window.onTop) {
+      if (this.isDue) return this.startPlayer()
       if (!this.bPause) return
       this.bPause = false
       this.oldPlayTime = undefined
       this.onResumeLive()
     } else if (this.bPlaying && !this.bPause) {
       // The answer may change with the window on top, of which a covered page hears nothing.
-      if (this.option.need_pause?.() === false) return this.later(COVER_CHECK, () => this.checkCover())
+      if (this.mayBeHeard) return this.later(COVER_CHECK, () => this.checkCover())
       this.onPauseLive()
       this.bPause = true
     }

@@ -110,6 +110,22 @@ describe.each([
     expect(view!.plays).toBe('')
   })
 
+  test.each(['online', 'resume'] as const)(
+    'below a window, %s brings no sound until it shows',
+    async (event) => {
+      started()
+      view!.reports.error()
+      cover(true)
+      if (event === 'resume') phone.page.fire('pause')
+      phone.page.fire(event)
+      await pass(1200)
+      expect(view!.plays).toBe('')
+      cover(false)
+      await pass(200)
+      expect(view!.plays).toBe('a.m3u8')
+    },
+  )
+
   test.each([100, 400])(
     'stopped %i ms after its start, it neither plays nor counts as playing',
     async (ms) => {

@@ -71,6 +71,6 @@ export class VexaVideoPlayer extends PlayerCore<NativePlayerOption> {
   }
 
   protected onForeground() {
-    if (this.wish === 'play') this.startPlayer()
+    if (this.isDue) this.startPlayer()
   }
 }

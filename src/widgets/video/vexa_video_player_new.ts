@@ -138,7 +138,7 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
 
   protected onForeground() {
     this.isPause = false
-    if (this.wish !== 'play') return
+    if (!this.isDue) return
     const { turn } = this
     ShowCommonWaitingTimer()
     setTimeout(() => {
