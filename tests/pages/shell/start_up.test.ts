@@ -143,6 +143,15 @@ test('a failed version check shows the page with a retry, which finishes the sta
   await news(phone).waitFor()
 })
 
+test('a start whose version check was lost goes on when the line works again', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await phone.host.route(/app-version/, (route) => route.abort())
+  await restart(phone)
+  await phone.screen('vexa_home').getByText('无法连接到网络').waitFor()
+  await phone.host.unrouteAll()
+  await news(phone).waitFor()
+})
+
 test('the home page is whole without a part of its decoration, and counts the articles opened from it', async () => {
   const phone = await startPhone({ userAgent: android })
   phone.sample.answer('home-home.html', { code: 100 })
