@@ -2,8 +2,10 @@ import type { ConnectionType } from '../types'
 
 /** In ms: when the phone looks for the server, at first and at the most, and how long it waits for an answer. */
 const FIRST_LOOK = 3000
-const LAST_LOOK = 60000
+const LAST_LOOK = 20000
 const PATIENCE = 10000
+/** What is lost again so soon after an answer isn't the line's fault. */
+const SOON = 60000
 
 /**
  * Tells when the network is back. Of a line that has only stalled, no browser tells: `lost` says that something was, and
@@ -15,13 +17,12 @@ export function watchLine(server: string, onBack: () => void) {
   let isLooking = false
   addEventListener('online', onBack)
 
-  async function look() {
-    await new Promise((resolve) => setTimeout(resolve, wait))
-    wait = Math.min(2 * wait, LAST_LOOK)
+  async function look(ms: number) {
+    await new Promise((resolve) => setTimeout(resolve, ms))
     const signal = AbortSignal.timeout(PATIENCE)
     const sent = { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal } as const
     const isThere = await fetch(server, sent).catch(() => false)
-    if (!isThere) return look()
+    if (!isThere) return look(Math.min(2 * ms, LAST_LOOK))
     isLooking = false
     foundAt = Date.now()
     onBack()
@@ -30,9 +31,8 @@ export function watchLine(server: string, onBack: () => void) {
   return function lost() {
     if (isLooking) return
     isLooking = true
-    // What is lost again so soon isn't the line's fault.
-    if (Date.now() - foundAt > LAST_LOOK) wait = FIRST_LOOK
-    void look()
+    wait = Date.now() - foundAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
+    void look(wait)
   }
 }
 
