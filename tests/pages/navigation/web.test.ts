@@ -63,7 +63,7 @@ test('only a page that is missing counts as one, whatever its address says', asy
   const site = webSite(app.host.url())
   const found = await app.open('vexa_wap_view_main', { WapUrl: `${site}about-us.html?error=1` })
   await found.getByRole('heading', { name: '协会简介' }).waitFor()
-  const missing = await app.open('vexa_wap_view_main', { WapUrl: `${site}gone.html` })
+  const missing = await app.open('vexa_wap_view_main', { WapUrl: `${site}news-detail-gone.html` })
   await missing.getByRole('heading', { name: '错误' }).waitFor()
   await app.screen('wox_common_empty_view').getByText('该地址不存在').waitFor()
 })
