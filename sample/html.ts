@@ -1,5 +1,3 @@
-import { mouseAsFinger } from '../src/runtime/browser/web_mouse'
-
 const style = `
   body { margin: 0; color: #1f2329; font: 17px/1.75 system-ui, 'Noto Sans CJK SC', sans-serif; background: #fff; }
   main { max-width: 720px; margin: auto; padding: 20px 18px 48px; }
@@ -27,8 +25,6 @@ export const htmlPage = (title: string, content: string) => `<!doctype html>
     <meta name="viewport" content="width=device-width, initial-scale=1">
     <title>${title}</title>
     <style>${style}</style>
-    <!-- The app brings this along where it may. -->
-    <script>location.protocol === 'about:' || (${mouseAsFinger})()</script>
   </head>
   <body><main>${content}</main></body>
 </html>`

@@ -7,6 +7,7 @@ import { constants } from 'node:zlib'
 import sirv from 'sirv'
 import { WebSocketServer } from 'ws'
 import settings from '../settings.json'
+import { webPageByMouse } from '../src/runtime/dragging'
 import type { Settings } from '../src/runtime/types'
 import { Failure, type Feature, type Origins, type Page, type RawVisit } from './feature'
 import { dist, HTML, send } from './files'
@@ -126,7 +127,10 @@ async function answerApi(sample: Sample, path: string, request: IncomingMessage,
 function asRaw(area: 'wap' | 'outside', pages: Record<string, Page> = {}): Feature['raw'] {
   const handlerOf = (page: Page) => (visit: RawVisit) => {
     const body = typeof page === 'string' ? page : page(visit)
-    return body === undefined ? undefined : { type: HTML, body: withOwnLinks(body, visit.origins) }
+    if (body === undefined) return
+    // The app brings it along only to pages that it may read.
+    const isInPhone = visit.request.headers['sec-fetch-dest'] === 'iframe'
+    return { type: HTML, body: withOwnLinks(body, visit.origins) + (isInPhone ? webPageByMouse : '') }
   }
   return Object.fromEntries(Object.entries(pages).map(([path, page]) => [`${area}/${path}`, handlerOf(page)]))
 }

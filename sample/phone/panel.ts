@@ -66,6 +66,8 @@ export async function showPanel(phone: Phone, features: PhoneFeature[]) {
   document.head.append(Object.assign(document.createElement('style'), { textContent: style }))
   document.body.append(panel)
 
+  // The phone keeps the focus: its next key is typed there.
+  panel.addEventListener('mousedown', (event) => event.preventDefault())
   let timer: number | undefined
   panel.addEventListener('click', async ({ target }) => {
     const pressed = (target as Element).closest('button')

@@ -1,42 +1,12 @@
 // Pulling, swiping and the pickers' drums listen to touches only.
 import '@vant/touch-emulator'
+import { dragByMouse } from '@/runtime/dragging'
 
-/** A mouse that has moved further has dragged, in px. */
-const SLACK = 6
 /** From one turn of the wheel to the next, in ms: a drum's option, a feed's screen. */
 const NEXT_OPTION = 60
 const NEXT_SCREEN = 600
 
-let pressed = { x: 0, y: 0 }
-/** What runs on sideways below the pressed mouse. */
-let row: Element | null = null
-addEventListener(
-  'mousedown',
-  ({ screenX, screenY, target }) => {
-    pressed = { x: screenX, y: screenY }
-    row = target as Element
-    while (row && !(row.scrollWidth > row.clientWidth && /auto|scroll/.test(getComputedStyle(row).overflowX)))
-      row = row.parentElement
-  },
-  true,
-)
-addEventListener('mousemove', ({ buttons, movementX }) => {
-  if (buttons === 1) row?.scrollBy({ left: -movementX, behavior: 'instant' })
-})
-
-// Unlike a finger, a mouse clicks on what it has dragged.
-addEventListener(
-  'click',
-  (event) => {
-    if (!event.detail || Math.hypot(event.screenX - pressed.x, event.screenY - pressed.y) <= SLACK) return
-    event.preventDefault()
-    event.stopPropagation()
-  },
-  true,
-)
-
-// The browser would carry a picture or a link off instead.
-addEventListener('dragstart', (event) => event.preventDefault())
+dragByMouse(false)
 
 /** Of the wheel, which turns what a finger would. */
 let turnedAt = -Infinity

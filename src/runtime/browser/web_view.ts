@@ -1,7 +1,7 @@
 import type { Animation, WebPageEvents, WindowStyle } from '../types'
 import { DOUBLE_TAP } from '../taps'
+import { webPageByMouse } from '../dragging'
 import { isBackKey } from './devices/keyboard'
-import { mouseAsFinger } from './web_mouse'
 import { PhoneWindow, type Windows } from './windows'
 
 export const isWebAddress = (address: string) =>
@@ -136,8 +136,8 @@ export class WebWindow extends PhoneWindow {
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups')
     const base = document.createElement('base')
     base.href = address
-    frame.srcdoc = `<!doctype html>${base.outerHTML}
-      <script>(${reporter})('${location.origin}', ${isBackKey});(${mouseAsFinger})()</script>${page}`
+    frame.srcdoc = `<!doctype html>${base.outerHTML}${webPageByMouse}
+      <script>(${reporter})('${location.origin}', ${isBackKey})</script>${page}`
   }
 }
 

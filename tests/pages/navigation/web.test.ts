@@ -49,7 +49,8 @@ test('at a computer, an article is dragged like any page, and Escape leaves it',
   await link.scrollIntoViewIfNeeded()
   const place = async () => (await link.boundingBox())!
   const { x, y } = await place()
-  await mouse.move(x + 9, y + 9)
+  // Its window may still be on its way.
+  await link.hover({ position: { x: 9, y: 9 } })
   await mouse.down()
   await mouse.move(x + 9, y + 109, { steps: 5 })
   await mouse.up()

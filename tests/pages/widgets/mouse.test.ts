@@ -74,13 +74,23 @@ test('a banner shows nothing of the next one, and the panel beside the phone giv
     )
   await eventually(async () => {
     const [box, slide] = await widths()
-    return Math.abs(box! - slide!) < 0.02
+    return Number.isInteger(slide) && slide! >= box!
   }).toBe(true)
 
   const panel = host.locator('.scenes[open]')
   await panel.waitFor()
   await host.setViewportSize({ width: 900, height: 700 })
   await panel.waitFor({ state: 'detached' })
+})
+
+test('after a scene of the panel, the next key is typed in the phone', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const field = (await phone.open('account_login_sub')).getByPlaceholder('手机号')
+  await field.click()
+  await phone.host.getByText('网络', { exact: true }).click()
+  await phone.host.getByText('下一个应答迟到五秒').click()
+  await phone.host.keyboard.type('7')
+  await eventually(() => field.inputValue()).toBe('7')
 })
 
 test.each([true, false])('only a desktop loads the script for the mouse: %s', async (isDesktop) => {
