@@ -122,9 +122,13 @@ function filterInput(
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)
 
-/** The keyboard comes with the focus, once the page has come to rest, and not from below another page. */
+/**
+ * The keyboard comes with the focus, once the page has come to rest, and not from below another page. Who has begun to write
+ * by then may be done already.
+ */
 export function openSoftKeyboard(selector: string) {
-  setTimeout(() => runtime.window.onTop && find(selector)?.focus(), 300)
+  const opening = setTimeout(() => runtime.window.onTop && find(selector)?.focus(), 300)
+  addEventListener('focusin', () => clearTimeout(opening), { once: true })
 }
 
 export function closeSoftKeyboard(selector: string, delay = 300) {
