@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressData } from '../../src/widgets/places/city_table'
+import { addressData } from '../../src/maps/picker/city_table'
 import { lofts, releasePlaces } from '../world'
 import { apart, flat, nearestTown, pointOf } from './atlas'
 import { addressAt, positionOf, search } from './places'

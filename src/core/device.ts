@@ -60,19 +60,3 @@ export function getQueryVariable(address: string, name: string): string | false 
   const pair = query.split('&').find((pair) => pair.split('=')[0] === name)
   return pair === undefined ? false : (pair.split('=')[1] ?? '')
 }
-
-/** The floating progress of personal points grows while the user moves over the page. */
-export function CreatePersonalIntegralProgressBar() {
-  const page = 'personal_integral_progress_bar'
-  const progress = runtime.windows.create(page, page, {
-    bottom: '50px',
-    right: '20px',
-    width: '60px',
-    height: '60px',
-    softinputMode: 'adjustResize',
-    background: 'transparent',
-    scalable: false,
-  })
-  runtime.window.append(progress)
-  document.body.addEventListener('touchmove', () => progress.fire('AddPersonalIntegral'), { passive: true })
-}

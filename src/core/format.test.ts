@@ -1,15 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import {
-  degreeConvertBackByNum,
-  degreeConvertBackByStr,
   Format,
-  formatDegree,
-  formatDegreeDetail,
-  formatDegreeToDuFen,
   formatPhone,
   getLocalDateText,
   GetRemainingTime,
-  GetWeatherIcon,
   localTimeToEndTime,
   moneyFormat,
   timesToDateString,
@@ -66,16 +60,6 @@ test('remaining days', () => {
   expect([3600, 3540, 30, 86400].map(timeToDay)).toEqual(['1小时0分', '59分', '1分', '1天0小时0分'])
 })
 
-test.each([
-  ['小雨转雪', 'xue'],
-  ['小雨', 'xiao_yu'],
-  ['雷阵雨', 'da_yu'],
-  ['阴转多云', 'qing_zhuan_duo_yun'],
-  ['', 'qing'],
-])('the icon for %s is %s', (weather, icon) => {
-  expect(GetWeatherIcon(weather, 'white')).toMatch(new RegExp(`white/${icon}\\.png$`))
-})
-
 test('amounts and phone numbers', () => {
   expect([100000, 100001, '250000.5', '99.5'].map(moneyFormat)).toEqual([100000, '10万', '25万', 99.5])
   expect(['13812345678', '138-12345678', '138123456789', ''].map(formatPhone)).toEqual([
@@ -84,22 +68,6 @@ test('amounts and phone numbers', () => {
     '138123456789',
     '',
   ])
-})
-
-test.each([
-  [116.4, `116°24'0"`, [116, 24, '0.000000'], [116, '24.000000']],
-  [-39.5, `39°30'0"`, [39, 30, '0.000000'], [39, '30.000000']],
-  [116.0999999, `116°6'0"`, [116, 5, '59.999640'], [116, '5.999994']],
-  [116.3, `116°18'0"`, [116, 18, '0.000000'], [116, '18.000000']],
-  [29.99999999999, `30°0'0"`, [30, 0, '0.000000'], [30, '0.000000']],
-])('%s degrees', (value, text, detail, minutes) => {
-  expect([formatDegree(value), formatDegreeDetail(value), formatDegreeToDuFen(value)]).toEqual([
-    text,
-    detail,
-    minutes,
-  ])
-  expect(degreeConvertBackByNum(...formatDegreeDetail(value))).toBeCloseTo(Math.abs(value), 8)
-  expect(degreeConvertBackByStr(text)).toBeCloseTo(Math.abs(value), 3)
 })
 
 test('the length of a video', () => {

@@ -1,5 +1,3 @@
-import { VexaFileLocalURL } from './pictures'
-
 /** The server sends a number now as a number, now as a text. */
 export type Figure = number | string
 export type MaybeFigure = Figure | null | undefined
@@ -113,65 +111,9 @@ function dayAndHour(seconds: number): string {
 export const GetRemainingTime = (seconds: Seconds) => `剩${timeToDayText(seconds)}`
 export const localTimeToEndTime = (end: Seconds) => timeToDayText(Number(end) - localTimeStamp())
 
-const weatherIcons = [
-  ['雪', 'xue.png'],
-  ['小雨', 'xiao_yu.png'],
-  ['雨', 'da_yu.png'],
-  ['多云', 'qing_zhuan_duo_yun.png'],
-  ['阴', 'duo_yun.png'],
-  ['', 'qing.png'],
-] as const
-
-export function GetWeatherIcon(weather: string, folder: 'blue' | 'white' = 'blue'): string {
-  const [, icon] = weatherIcons.find(([word]) => weather.includes(word))!
-  return VexaFileLocalURL(`${folder}/${icon}`, 'images')
-}
-
 export function moneyFormat(amount: number | string): number | string {
   const value = Number(amount)
   return value > 100000 ? `${Math.floor(value / 10000)}万` : value
 }
 
 export const formatPhone = (phone: string) => phone.replace(/^(\d{3})(\d{4})(\d{4})$/, '$1-$2-$3')
-
-/** Splits decimal degrees, rounded to the given part of a second first, so that no part ever reads 60. */
-function splitDegree(value: number, parts: number) {
-  const total = Math.round(Math.abs(value) * 3600 * parts)
-  return {
-    degrees: Math.floor(total / parts / 3600),
-    minutes: Math.floor(total / parts / 60) % 60,
-    seconds: (total % (60 * parts)) / parts,
-  }
-}
-
-/** None of the degree formats has a sign: the caller keeps the hemisphere. */
-export function formatDegree(value: number): string {
-  const { degrees, minutes, seconds } = splitDegree(value, 1)
-  return `${degrees}°${minutes}'${seconds}"`
-}
-
-export function formatDegreeDetail(value: number): [degrees: number, minutes: number, seconds: string] {
-  const { degrees, minutes, seconds } = splitDegree(value, 1e6)
-  return [degrees, minutes, seconds.toFixed(6)]
-}
-
-export function formatDegreeToDuFen(value: number): [degrees: number, minutes: string] {
-  const millionths = Math.round(Math.abs(value) * 60e6)
-  return [Math.floor(millionths / 60e6), ((millionths % 60e6) / 1e6).toFixed(6)]
-}
-
-type DegreePart = number | string | null
-
-export function degreeConvertBackByNum(
-  degrees?: DegreePart,
-  minutes?: DegreePart,
-  seconds?: DegreePart,
-): number {
-  const size = (part?: DegreePart) => Math.abs(Number(part) || 0)
-  return size(degrees) + size(minutes) / 60 + size(seconds) / 3600
-}
-
-export function degreeConvertBackByStr(text: string): number {
-  const [degrees, minutes, seconds] = text.split(/[°'"]/)
-  return degreeConvertBackByNum(degrees, minutes, seconds)
-}

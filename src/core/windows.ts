@@ -24,7 +24,6 @@ export interface PageEvents {
   VexaLogoutSucceed: void
   UpdateLoginState: { LoginState: boolean }
   SetJpushTagsWithAlias: { Tags: string[]; Alias: string }
-  AddPersonalIntegral: void
   /** Another page has changed something at the server, or a change of any page was lost. Names the window that says so. */
   ServerChanged: string | undefined
   ShowNotNetworkView: { WebviewId?: string } | undefined

@@ -3,7 +3,7 @@ import { noticeQueue } from './notices'
 import { announcer } from './one_by_one/announcements'
 
 const audio = vi.hoisted(() => ({ played: [] as string[], end() {}, fail() {} }))
-vi.mock('@/widgets/media/vexa_audio_manager', () => ({
+vi.mock('./one_by_one/vexa_audio_manager', () => ({
   VexaAudioManager: class {
     constructor({ onend, onloaderror }: Record<string, () => void>) {
       Object.assign(audio, { played: [], end: onend, fail: onloaderror })

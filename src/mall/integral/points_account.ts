@@ -1,6 +1,7 @@
 import type { Figure } from '@/core/format'
 import type { DecorationItem, JumpTarget } from '@/navigation/jump'
 import { openPage } from '@/navigation/openers/common'
+import { runtime } from '@/runtime'
 import type { PointsGoodsSummary } from './points_goods'
 
 export interface MyPointsInfo {
@@ -34,3 +35,19 @@ export interface PointsRecord {
 }
 
 export const openPointsRecords = () => openPage('mall/integral/my_integral_transaction_detail')
+
+/** The floating progress of personal points grows while the user moves over the page. */
+export function CreatePersonalIntegralProgressBar() {
+  const page = 'personal_integral_progress_bar'
+  const progress = runtime.windows.create(page, page, {
+    bottom: '50px',
+    right: '20px',
+    width: '60px',
+    height: '60px',
+    softinputMode: 'adjustResize',
+    background: 'transparent',
+    scalable: false,
+  })
+  runtime.window.append(progress)
+  document.body.addEventListener('touchmove', () => progress.fire('AddPersonalIntegral'), { passive: true })
+}

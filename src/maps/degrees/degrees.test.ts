@@ -1,6 +1,31 @@
 import { expect, test } from 'vitest'
-import '../../../tests/phone'
-import { isInRange, mayType, onGetInputValue, onOutputDegree } from './degrees'
+import {
+  degreeConvertBackByNum,
+  degreeConvertBackByStr,
+  formatDegree,
+  formatDegreeDetail,
+  formatDegreeToDuFen,
+  isInRange,
+  mayType,
+  onGetInputValue,
+  onOutputDegree,
+} from './degrees'
+
+test.each([
+  [116.4, `116°24'0"`, [116, 24, '0.000000'], [116, '24.000000']],
+  [-39.5, `39°30'0"`, [39, 30, '0.000000'], [39, '30.000000']],
+  [116.0999999, `116°6'0"`, [116, 5, '59.999640'], [116, '5.999994']],
+  [116.3, `116°18'0"`, [116, 18, '0.000000'], [116, '18.000000']],
+  [29.99999999999, `30°0'0"`, [30, 0, '0.000000'], [30, '0.000000']],
+])('%s degrees', (value, text, detail, minutes) => {
+  expect([formatDegree(value), formatDegreeDetail(value), formatDegreeToDuFen(value)]).toEqual([
+    text,
+    detail,
+    minutes,
+  ])
+  expect(degreeConvertBackByNum(...formatDegreeDetail(value))).toBeCloseTo(Math.abs(value), 8)
+  expect(degreeConvertBackByStr(text)).toBeCloseTo(Math.abs(value), 3)
+})
 
 test.each([
   [['116', '30', ''], 2, `116°30.000000'`],

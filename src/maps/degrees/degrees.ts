@@ -1,4 +1,44 @@
-import { degreeConvertBackByNum, formatDegreeDetail, formatDegreeToDuFen } from '@/core/format'
+/** Splits decimal degrees, rounded to the given part of a second first, so that no part ever reads 60. */
+function splitDegree(value: number, parts: number) {
+  const total = Math.round(Math.abs(value) * 3600 * parts)
+  return {
+    degrees: Math.floor(total / parts / 3600),
+    minutes: Math.floor(total / parts / 60) % 60,
+    seconds: (total % (60 * parts)) / parts,
+  }
+}
+
+/** None of the degree formats has a sign: the caller keeps the hemisphere. */
+export function formatDegree(value: number): string {
+  const { degrees, minutes, seconds } = splitDegree(value, 1)
+  return `${degrees}°${minutes}'${seconds}"`
+}
+
+export function formatDegreeDetail(value: number): [degrees: number, minutes: number, seconds: string] {
+  const { degrees, minutes, seconds } = splitDegree(value, 1e6)
+  return [degrees, minutes, seconds.toFixed(6)]
+}
+
+export function formatDegreeToDuFen(value: number): [degrees: number, minutes: string] {
+  const millionths = Math.round(Math.abs(value) * 60e6)
+  return [Math.floor(millionths / 60e6), ((millionths % 60e6) / 1e6).toFixed(6)]
+}
+
+type DegreePart = number | string | null
+
+export function degreeConvertBackByNum(
+  degrees?: DegreePart,
+  minutes?: DegreePart,
+  seconds?: DegreePart,
+): number {
+  const size = (part?: DegreePart) => Math.abs(Number(part) || 0)
+  return size(degrees) + size(minutes) / 60 + size(seconds) / 3600
+}
+
+export function degreeConvertBackByStr(text: string): number {
+  const [degrees, minutes, seconds] = text.split(/[°'"]/)
+  return degreeConvertBackByNum(degrees, minutes, seconds)
+}
 
 export type DegreeFormat = 1 | 2 | 3
 

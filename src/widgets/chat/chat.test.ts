@@ -2,7 +2,6 @@ import { EventEmitter } from 'node:events'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
 import { plusStorageSetItem } from '@/core/storage'
-import { useChatLines } from './chat_lines'
 import { VexaChat, type ChatOption } from './vexa_chat'
 
 class Connection extends EventEmitter {
@@ -152,12 +151,3 @@ test.each([true, false])(
     expect([await sending, server.reportFailure.mock.calls.length]).toEqual([isBack, isBack ? 0 : 1])
   },
 )
-
-test('withdrawn lines count among those kept; lines without a key stay', () => {
-  const { lines, onAddNewChatMsg, onDeleteChatMsg } = useChatLines(3)
-  const add = (key: string) => onAddNewChatMsg({ key, role: 1, nickname: '', content: key || 'keyless' })
-  for (const key of ['', 'a', 'b', 'c']) add(key)
-  for (const key of ['c', 'unknown', '']) onDeleteChatMsg(key)
-  add('d')
-  expect(lines.value.map(({ content }) => content)).toEqual(['keyless', 'b', 'd'])
-})

@@ -56,3 +56,11 @@ export interface PushData {
 export type PushMessage = { [Type in keyof PushData]: { type: Type; data: PushData[Type] } }[keyof PushData]
 
 export const isSystemLine = ({ role }: ChatLine) => [1000, 10000].includes(Number(role))
+
+export type Marking = 'system' | 'own' | 'plain'
+
+/** `viewer` is the `encode_account` of who is logged in. */
+export function markingOf(line: ChatLine, viewer?: string): Marking {
+  if (isSystemLine(line)) return 'system'
+  return Number(line.role) === 1 && viewer && line.account === viewer ? 'own' : 'plain'
+}

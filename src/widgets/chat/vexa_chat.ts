@@ -5,8 +5,7 @@ import { runtime } from '@/runtime'
 import { promiseTimeout } from '@vueuse/core'
 import type { MqttClient } from 'mqtt'
 import { markRaw } from 'vue'
-import { markingOf } from './chat_lines'
-import type { NotifyConfig, PushMessage } from './push_message'
+import { markingOf, type NotifyConfig, type PushMessage } from './push_message'
 
 type Topic = string | null | undefined
 type OnAnswer = (status: 'success' | 'fail', result: unknown) => void

@@ -1,10 +1,8 @@
 import { expect, test } from 'vitest'
-import { addressData } from './city_table'
 import {
   woxGetAddressData,
   woxGetAddressText,
   woxGetCityData,
-  woxGetCityName,
   woxGetStateData,
   woxGetStateID,
 } from './region_tables'
@@ -16,13 +14,6 @@ test('every state has cities, and city ids are unique over all states', () => {
   expect(new Set(cityIds).size).toBe(cityIds.length)
   expect(cityIds.toSorted()).toEqual(Object.keys(region).toSorted())
   expect(Object.values(city).every((cities) => Object.keys(cities).length > 0)).toBe(true)
-})
-
-test('the city table and the region tables mean the same places by their ids', () => {
-  for (const { name, stateId, cityId } of Object.values(addressData).flat()) {
-    const regionName = cityId ? woxGetCityName(stateId, cityId) : woxGetStateData()[stateId]
-    expect(regionName.replace(/[市盟]$/, '')).toBe(name)
-  }
 })
 
 test('entries added by a caller stay in its own copy', () => {

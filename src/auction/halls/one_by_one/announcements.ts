@@ -1,6 +1,6 @@
 import { VexaChat } from '@/widgets/chat/vexa_chat'
-import { VexaAudioManager } from '@/widgets/media/vexa_audio_manager'
 import type { HallDetail } from '../hall_detail'
+import { VexaAudioManager } from './vexa_audio_manager'
 
 const [INTRODUCTION, WARNING, RESULT, BID] = [1, 2, 3, 4]
 /** Before each sound, in ms. */

@@ -15,4 +15,7 @@ declare module '@/core/windows' {
     integral_gain_main: NoExtras
     integral_gain_sub: NoExtras
   }
+  interface PageEvents {
+    AddPersonalIntegral: void
+  }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startPhone } from '../phone'
+import { startPhone } from '../../phone'
 
 test('a finger turns the drums, whose days end with the month', async () => {
   const phone = await startPhone({ isOwn: true })

@@ -1,3 +1,4 @@
+import { woxGetCityName, woxGetStateData } from '@/widgets/places/region_tables'
 import { expect, test } from 'vitest'
 import { addressData } from './city_table'
 
@@ -22,6 +23,13 @@ test('only the municipalities lack a city id, and every character has its initia
     '重庆',
   ])
   for (const row of rows) expect(row.py_head, row.name).toHaveLength(row.name.length)
+})
+
+test('the table and the region tables mean the same places by their ids', () => {
+  for (const { name, stateId, cityId } of rows) {
+    const regionName = cityId ? woxGetCityName(stateId, cityId) : woxGetStateData()[stateId]
+    expect(regionName.replace(/[市盟]$/, '')).toBe(name)
+  }
 })
 
 test.each([

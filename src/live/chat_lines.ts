@@ -1,20 +1,12 @@
 import { getAccountId, getLoginState } from '@/core/user_records'
 import { closeSoftKeyboard } from '@/core/validators'
 import { runtime } from '@/runtime'
+import { markingOf, type ChatLine, type Marking } from '@/widgets/chat/push_message'
 import { ref, shallowRef } from 'vue'
-import { isSystemLine, type ChatLine } from './push_message'
-
-export type Marking = 'system' | 'own' | 'plain'
 
 export interface ShownLine extends ChatLine {
   id: number
   marking: Marking
-}
-
-/** `viewer` is the `encode_account` of who is logged in. */
-export function markingOf(line: ChatLine, viewer?: string): Marking {
-  if (isSystemLine(line)) return 'system'
-  return Number(line.role) === 1 && viewer && line.account === viewer ? 'own' : 'plain'
 }
 
 /** The field of a chat. It is empty for the next line at once, and a line that can't be sent comes back into it. */
