@@ -57,8 +57,8 @@ test('a portal without buttons of its own shows the menu of its first answer', a
   const phone = await startPhone()
   const menu = [{ title: '专题', image: '/menu/news.svg', color: 'ff0000', type: 3, unique_key: 'zt1' }]
   phone.sample.answer('worldchampionship-home.html', { code: 0, data: { menu, news: [] } })
-  const button = (await phone.mount('portal_with_menu')).getByRole('button', { name: '专题' })
-  expect(await button.evaluate((element) => getComputedStyle(element).color)).toBe('rgb(255, 0, 0)')
-  await button.click()
+  const label = (await phone.mount('portal_with_menu')).getByRole('button').getByText('专题')
+  expect(await label.evaluate((element) => getComputedStyle(element).color)).toBe('rgb(255, 0, 0)')
+  await label.click()
   await eventually(phone.pages).toContain('news_topic_list')
 })
