@@ -10,7 +10,7 @@ const sampleFeatures = readdirSync('sample', { recursive: true, encoding: 'utf8'
 /** Offered to all pages, though none uses them at present. */
 const offered = [
   'src/navigation/{VexaFixedAdvert.vue,sharing/wox_share.ts}',
-  'src/widgets/layout/ScrollBar.vue',
+  'src/widgets/layout/wox_scroll_wrapper_control.ts',
 ]
 
 export default {
