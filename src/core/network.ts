@@ -52,12 +52,14 @@ export const CloseCommonNetworkView = () => networkView?.hide()
 
 const APP_NETWORK_VIEW = 'network_connection'
 
+const appNetworkView = () => runtime.windows.all().find(({ id }) => id === APP_NETWORK_VIEW)
+
 /** One network-failure window for the whole app; whoever shows it tells it first whom to report the retry to. */
 export function openNetworkConnectView(
   parent?: AppWindow,
   strUrl: PagePath = APP_NETWORK_VIEW,
 ): AppWindow | undefined {
-  let view = runtime.windows.all().find((window) => window.id === APP_NETWORK_VIEW)
+  let view = appNetworkView()
   if (!view && parent) {
     view = runtime.windows.create(strUrl, APP_NETWORK_VIEW, getCommonSuyStyle(0, 0))
     parent.append(view)
@@ -66,9 +68,4 @@ export function openNetworkConnectView(
   return view
 }
 
-export function closeNetworkConnectView() {
-  runtime.windows
-    .all()
-    .find((window) => window.id === APP_NETWORK_VIEW)
-    ?.hide()
-}
+export const closeNetworkConnectView = () => appNetworkView()?.hide()
