@@ -62,7 +62,8 @@ export const useQueryList = <Item>(
     path: () => keyword() && path,
     body: ({ page }) => ({ keyword: keyword(), page }),
     items: 'list',
-    once: true,
+    // A day has only so many queries of rings.
+    once: path === 'footring-search.html',
     ...options,
   })
 

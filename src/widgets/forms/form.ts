@@ -31,7 +31,8 @@ export const forgetWritten = () => written.clear()
 /** More than a line: it took time. */
 const LONG_TEXT = /\n|.{20}/
 
-function askBeforeLeaving() {
+/** Gives whether the user is asked first. */
+export function askBeforeLeaving() {
   const isLong = [...written].some((area) => area.offsetParent && LONG_TEXT.test(area.value.trim()))
   if (!isLong) return
   void agrees('写好的内容不会保留，是否离开？').then((leaves) => {

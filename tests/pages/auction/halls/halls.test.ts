@@ -96,6 +96,8 @@ test('a report is called sent only when the association has it', async () => {
   await phone.toast('举报描述不能多于200个字')
   await form.locator('.van-overlay').click({ position: { x: 20, y: 20 } })
   await answerDialog(phone, '写好的内容不会保留', '取消')
+  await form.getByLabel('关闭').click()
+  await answerDialog(phone, '写好的内容不会保留', '取消')
   await form.getByRole('textbox').fill('')
   loseBoth(phone, /^proposal-add/, /^proposal-1/)
   await press(form, '提交')
