@@ -96,12 +96,15 @@ test('a track at hand is drawn while the association still has to answer', async
   expect(drive.path.value.map(({ lng }) => lng)).toEqual([5, 6])
 })
 
-test('who only looks on reads where the truck is, not where he is', async () => {
+test('who only looks on reads where the truck is, and where he is once he drives it', async () => {
   const addressesOf = vi.spyOn(runtime.location, 'addressesOf').mockResolvedValue([])
   taken = ['start 5 1700000000', 'point 6 5']
-  const drive = open()
+  const extras: DriveExtras = { GameID: 7 }
+  const drive = page.run(() => useDrive(extras))!
   await Promise.all([drive.onInitPathData(), drive.locate()])
-  expect(addressesOf.mock.calls).toEqual([[[expect.objectContaining({ lng: 6 })]]])
+  extras.is_allow = true
+  await drive.locate()
+  expect(addressesOf.mock.calls.map(([[place]]) => place!.lng)).toEqual([6, 1])
 })
 
 test('the start is asked for until it has a fix and an answer; a refusal leaves it to the user', async () => {

@@ -52,7 +52,8 @@ const drivenPoint = ({ long, lat, apart }: ReleaseTrackPoint): DrivenPoint => ({
 })
 
 /** Records a release drive: takes the fixes, posts them in order, and keeps what the map and the panel show. */
-export function useDrive({ GameID, PathData, point_end, is_end, is_allow }: DriveExtras) {
+export function useDrive(extras: DriveExtras) {
+  const { GameID, PathData, point_end, is_end } = extras
   /** The track that the server has. */
   let recorded = (PathData ?? []).map(drivenPoint)
   /** It may have another: the page has just started, or an answer was lost. */
@@ -209,7 +210,7 @@ export function useDrive({ GameID, PathData, point_end, is_end, is_allow }: Driv
     const last = graspRoadPointList().at(-1)
     const isClosed = unsent.at(-1)?.phase === 'end'
     if (isPoint && (isClosed || (fix.lng === last?.lng && fix.lat === last.lat))) return fix
-    if (is_allow) void onUpdateWeather(fix)
+    if (extras.is_allow) void onUpdateWeather(fix)
     if (isPoint) {
       onAddNewMovePathPoint('point', fix)
       void sendUnsent()
@@ -260,7 +261,7 @@ export function useDrive({ GameID, PathData, point_end, is_end, is_allow }: Driv
       void onUpdateCarLocation()
       // Whoever only looks on isn't where the truck is.
       const last = recorded.at(-1)
-      if (!is_allow && last) void onUpdateWeather(last)
+      if (!extras.is_allow && last) void onUpdateWeather(last)
     },
     start() {
       curLocalType.value = 'start'

@@ -69,7 +69,7 @@ export function useRoomNotices(live: SellerLiveData, addLine: (line: ChatLine) =
 
   function onStatus(status: LiveStatus, figures?: PushData[402]) {
     Object.assign(room, { status: Number(status), figures })
-    runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: status === LIVE })
+    runtime.window.parent?.fire('SellerLivePusherStatus', { isPusher: room.status === LIVE })
   }
 
   const { inSight } = useInSight()
