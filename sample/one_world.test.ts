@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import unitNews from './associations/unit_news'
 import { lotOf, lotsOf, nextPrice } from './auction/house'
 import { offer } from './auction/offers'
 import { lotKey, named } from './auction/sessions'
@@ -228,12 +229,14 @@ test('an article from the app has the readers, pictures and name that it has bee
   const [column] = ask(`GET culture-author-detail-${fancier.account}-1`).news
   const [notice] = ask('GET ass-manager-news-1', {}, office)
   ask('POST member-info-nickname', { nickname: '翔远' })
-  for (const { unique_key } of [column, notice]) {
-    const reads = times(2, () => ask(`GET news-detail-${unique_key}`))
-    expect(reads).toMatchObject([{ browse: 1 }, { browse: 2 }])
-    expect(reads[0].image).toBeUndefined()
-  }
-  expect(ask(`GET news-detail-${column.unique_key}`).name).toBe('翔远')
+  const reads = times(2, () => ask(`GET news-detail-${column.unique_key}`))
+  expect(reads).toMatchObject([{ browse: 1 }, { browse: 2, name: '翔远' }])
+  // The app shows an office's news as a web page.
+  const readPage = unitNews.web['news-detail-{key:dw\\d+}.html']
+  const pages = times(2, () => readPage({ sample, keys: { key: notice.unique_key } } as never))
+  expect(pages.map((page) => /\d+阅读/.exec(page)?.[0])).toEqual(['1阅读', '2阅读'])
+  for (const { unique_key } of [column, notice])
+    expect(ask(`GET news-detail-${unique_key}`).image).toBeUndefined()
 })
 
 test("an office sees the loft's address also after its member has registered the position", () => {

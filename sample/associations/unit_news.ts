@@ -192,16 +192,13 @@ export default {
         },
       })
     },
-    'GET news-detail-{key:dw\\d+}.html': ({ sample, keys }) => {
-      const article = articleOf(sample, keys.key)
-      article.readers++
-      return detail(readable(article))
-    },
+    'GET news-detail-{key:dw\\d+}.html': ({ sample, keys }) => detail(readable(articleOf(sample, keys.key))),
   },
   web: {
     'news-detail-{key:dw\\d+}.html': ({ sample, keys }) => {
-      const article = readable(articleOf(sample, keys.key))
-      return articlePage({ ...article, title: escapeText(article.title) })
+      const article = articleOf(sample, keys.key)
+      article.readers++
+      return articlePage({ ...readable(article), title: escapeText(article.item.title!) })
     },
   },
 } satisfies Feature
