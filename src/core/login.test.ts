@@ -7,6 +7,7 @@ import {
   onOutlivedPage,
   onSyncUserDataSucceed,
   rerequestAccountData,
+  resumeLogin,
   VexaLoginAccount,
 } from './login'
 import { logoutClearUserData } from './logout'
@@ -99,6 +100,18 @@ describe('the automatic login', () => {
     expect(getAccountInfoData().account).toBe(account)
     expect(isAuthentication()).toBe(account === '1')
   })
+})
+
+it.each([
+  ['10026001', 'code'],
+  ['13800001001', ''],
+])('takes a lost login over with the login code of its own account alone: %s', async (name, code) => {
+  plusStorageSetItem('Account', '10026001')
+  plusStorageSetItem('LoginCode', 'code')
+  const resumed = resumeLogin(name)
+  answers[0]!({ user: { account: '10026001', tel: '13800001001' } })
+  expect(await resumed).toBe(true)
+  expect(plusStorageGetItem('LoginCode')).toBe(code)
 })
 
 it.each([

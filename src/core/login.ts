@@ -131,8 +131,8 @@ export function LoginSucceedSaveData(answer: LoginAnswer) {
 }
 
 /**
- * After a lost answer the server may hold the login already: then it is taken over, without its login code. Gives
- * nothing when that can't be told.
+ * After a lost answer the server may hold the login already: then it is taken over, with the login code that the phone
+ * has of this account. Gives nothing when that can't be told.
  */
 export async function resumeLogin(name: string, options?: RequestOptions) {
   const reply = await get<UserSyncAnswer>('user-sync.html', {
@@ -144,7 +144,12 @@ export async function resumeLogin(name: string, options?: RequestOptions) {
   const { activity: ticket, ...records } = reply.data
   const { account, tel } = records.user
   if (![account, tel].some((known) => `${known}` === name)) return false
-  LoginSucceedSaveData({ ...records, ticket, level_control: plusStorageGetItem('VipLevelControl') ?? 0 })
+  LoginSucceedSaveData({
+    ...records,
+    ticket,
+    login_code: (name === plusStorageGetItem('Account') && plusStorageGetItem('LoginCode')) || undefined,
+    level_control: plusStorageGetItem('VipLevelControl') ?? 0,
+  })
   return true
 }
 

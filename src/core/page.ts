@@ -125,11 +125,13 @@ const SLIDERS = '.van-swipe, .swiper, .van-swipe-cell, .van-picker-column'
 /** The browser scrolls a slider to a hidden control that gets the focus, and leaves it there. */
 const bringSliderBack = ({ target }: FocusEvent) => (target as Element).closest(SLIDERS)?.scrollTo(0, 0)
 
-/** Pictures that can't be loaded. One that fails again isn't the line's fault. */
+/** Counts how often a picture has failed. One that does so each time isn't there: it isn't the line's fault. */
 function markMissing({ type, target }: Event) {
   if (!(target instanceof HTMLImageElement)) return
-  if (type === 'error' && !target.hasAttribute('data-missing')) runtime.network.lost()
-  target.toggleAttribute('data-missing', type === 'error')
+  if (type === 'load') return target.removeAttribute('data-missing')
+  const failures = Number(target.dataset.missing ?? 0) + 1
+  target.dataset.missing = `${failures}`
+  if (failures <= 3) runtime.network.lost()
 }
 
 function loadMissing() {

@@ -66,9 +66,9 @@ test('the app starts with a complete home page and logs the last user in; a seco
 test('what a stalled line has lost comes once it works again, though the browser tells of no change', async () => {
   const phone = await startForFancier()
   let isStalled = true
-  await phone.host.route(/menu.*svg|passport-login/, (route) =>
-    isStalled ? route.abort() : route.continue(),
-  )
+  let breaksOff = true
+  await phone.host.route(/menu.*svg/, (route) => (breaksOff ? route.abort() : route.continue()))
+  await phone.host.route(/passport-login/, (route) => (isStalled ? route.abort() : route.continue()))
   await phone.host.route(/api\/$/, (route) => (isStalled ? route.abort() : route.continue()))
   await restart(phone)
   const missing = phone.screen('vexa_home').locator('img[data-missing]')
@@ -78,11 +78,15 @@ test('what a stalled line has lost comes once it works again, though the browser
   expect(await phone.stored('LoginState')).not.toBe('true')
   isStalled = false
   await eventually(() => phone.stored('LoginState')).toBe('true')
-  expect(await missing.count()).toBe(0)
+  await phone.screen('vexa_home').locator('img[data-missing="2"]').first().waitFor({ state: 'attached' })
+  breaksOff = false
+  await eventually(() => missing.count()).toBe(0)
 })
 
 test('a logout in one tab, and the next login, are those of the other tabs too', async () => {
   const phone = await startPhone({ as: fancier, start: '', isOwn: true })
+  await phone.screen('vexa_home').getByText('赛事直播').waitFor()
+  await eventually(() => phone.stored('LoginState')).toBe('true')
   const tab = await phone.host.context().newPage()
   await tab.goto(phone.host.url().replace(/#.*/, ''))
   const centre = tab.frameLocator('iframe[name="vexa_my_center_main"]')
