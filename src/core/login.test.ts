@@ -104,11 +104,10 @@ describe('the automatic login', () => {
 
 it.each([
   ['10026001', 'code'],
-  ['13800001001', ''],
-])('takes a lost login over with the login code of its own account alone: %s', async (name, code) => {
-  plusStorageSetItem('Account', '10026001')
-  plusStorageSetItem('LoginCode', 'code')
-  const resumed = resumeLogin(name)
+  ['10026002', ''],
+])('takes a lost login over with the login code of its own account alone: after %s', async (last, code) => {
+  LoginSucceedSaveData({ user: { account: last }, login_code: 'code' })
+  const resumed = resumeLogin('13800001001')
   answers[0]!({ user: { account: '10026001', tel: '13800001001' } })
   expect(await resumed).toBe(true)
   expect(plusStorageGetItem('LoginCode')).toBe(code)

@@ -147,7 +147,7 @@ export async function resumeLogin(name: string, options?: RequestOptions) {
   LoginSucceedSaveData({
     ...records,
     ticket,
-    login_code: (name === plusStorageGetItem('Account') && plusStorageGetItem('LoginCode')) || undefined,
+    login_code: (account === getAccountInfoData().account && plusStorageGetItem('LoginCode')) || undefined,
     level_control: plusStorageGetItem('VipLevelControl') ?? 0,
   })
   return true

@@ -257,6 +257,7 @@ export function useDrive(extras: DriveExtras) {
     locate,
     async onInitPathData() {
       void onUpdateCarLocation()
+      if (isFinished.value) return
       await readTrack()
       void onUpdateCarLocation()
       // Whoever only looks on isn't where the truck is.

@@ -3,7 +3,7 @@ import { clipFile } from '../../../sample/live/clips'
 import { CHIEF, ORGANISER, REVIEW_SECONDS, SECOND } from '../../../sample/referees/register'
 import { JOBS, refereeingOf, stageCode, WAITING_STAGE as GameID } from '../../../sample/referees/stages'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { doubleTap, holdBack, placePhone } from '../steps'
+import { doubleTap, holdBack, isInSight, placePhone } from '../steps'
 import { showCode } from '../widgets/camera'
 import { answer, chooseFile, fill, pick, readyToDrive } from './steps'
 
@@ -151,6 +151,11 @@ test('a drive is recorded through a stretch without network, and asks before it 
   await phone.host.getByRole('button', { name: '确定' }).click()
   await phone.back()
   await answer(phone, '确认要退出吗', '取消')
+  const chief = await startPhone({ as: CHIEF, beside: phone, prepare: (host) => host.clock.install() })
+  await (await openStage(chief)).getByText('司放执裁').click()
+  const watched = chief.screen('referee_card/fly_car_path_survey_sub')
+  await watched.getByLabel('司放车').waitFor()
+  await chief.open('my_honor')
 
   await phone.host.context().setOffline(true)
   await placePhone(phone, '116.44,39.91')
@@ -164,6 +169,10 @@ test('a drive is recorded through a stretch without network, and asks before it 
   await drive.locator('.map-pin.end').waitFor()
   expect(stage.track!.map(({ lat }) => Number(lat).toFixed(2))).toEqual(['39.92', '39.91', '39.90', '39.90'])
   expect(stage.hasArrived).toBe(true)
+
+  await chief.host.clock.fastForward(31000)
+  await chief.back()
+  await eventually(() => isInSight(watched.locator('.map-pin.end'))).toBe(true)
 })
 
 test('the three duties are filled and corrected, and the completed stage leaves the pending list', async () => {
