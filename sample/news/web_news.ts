@@ -157,7 +157,7 @@ export const articles: Article[] = [
   ...newsArticles.map((article): Article => ({
     ...article,
     site: 'news-detail-',
-    source: article.writer ? personOf(article.writer).name : article.source,
+    source: article.writer ? personOf(article.writer).nickname : article.source,
     browse: readersOf(article),
     picture: article.pictures[0],
   })),
