@@ -119,7 +119,7 @@ test('the app does not start anew over chosen recipients', async () => {
   expect(await isBusy()).toBe(true)
 })
 
-test('what a colleague buys meanwhile counts for the message that is being written', async () => {
+test('what a colleague buys or uses up meanwhile counts for the message that is being written', async () => {
   const phone = await startPhone({ as: LOFT_MANAGER })
   const { form, head, confirmChoice, send } = screensOf(phone)
   const account = smsAccountOf(phone.sample, phone.sample.findUser(LOFT_MANAGER)!)
@@ -132,6 +132,14 @@ test('what a colleague buys meanwhile counts for the message that is being writt
   await confirmChoice()
   await closed(phone, 'messaging_select_member_main')
   await form.getByLabel('短信内容').fill('鸽'.repeat(71))
+  await send()
+  await phone.toast('短信数量不足')
+  account.quota = 240
+  await send()
+  await phone.host.getByText('确定发送短信吗？').waitFor()
+  account.quota = 0
+  await answer(phone, '确定发送短信吗？')
+  await phone.toast('短信发送失败')
   await send()
   await phone.toast('短信数量不足')
   account.quota = 240
