@@ -138,8 +138,11 @@ test('what a colleague buys or uses up meanwhile counts for the message that is 
   await send()
   await phone.host.getByText('确定发送短信吗？').waitFor()
   account.quota = 0
+  const answerOf = (path: RegExp) => phone.host.waitForResponse(path)
+  const count = answerOf(/gp-groupSms-add/).then(() => answerOf(/gp-groupSms-1/))
   await answer(phone, '确定发送短信吗？')
   await phone.toast('短信发送失败')
+  await (await count).finished()
   await send()
   await phone.toast('短信数量不足')
   account.quota = 240
