@@ -6,7 +6,7 @@ import { readOrderState } from '@/wallet/payment/order_state'
 import { OrderPayStatus } from '@/wallet/payment/payment_records'
 import { agreesToPayAnother } from '@/wallet/payment/payment_run'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
-import { keepTyped } from '@/widgets/forms/form'
+import { forgetWritten, keepTyped } from '@/widgets/forms/form'
 import { addOnce } from '@/widgets/forms/send_once'
 import type { DnaOrder } from '../orders/dna_order'
 import type { DnaProduct } from '../products'
@@ -51,6 +51,7 @@ export function useCheckout({ unique_key: productKey, title }: DnaProduct, onRef
     const key = reply.added ? await paymentKeyOf(reply.added) : reply.data!.unique_key
     if (!key) return openPage('dna/dna_order_detail', { unique_key: reply.added! })
     placed = { key, request }
+    forgetWritten()
     keepOrder(purchase, key)
     pay(key)
   }

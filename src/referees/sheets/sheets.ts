@@ -29,9 +29,10 @@ export function comingYears() {
   return { min, max: min + 5 }
 }
 
-/** `addOnce` for what that list has then. */
+/** `addOnce` for what that list has then. Colleagues apply there, too. */
 export const applyOnce = (listPath: string) =>
-  addOnce(async (options) => {
+  addOnce(async (options, sent) => {
     const list = await get<RefereeSheetItem[]>(listPath, { ...options, expect: 'list' })
-    return list.ok ? list.data.map(({ id }) => id) : undefined
+    if (!list.ok) return
+    return list.data.map(({ id, name }) => ({ key: id, isOwn: name === sent.get('name') }))
   })

@@ -22,19 +22,28 @@ export function passes(...checks: [failed: boolean, text: string][]): boolean {
 }
 
 /** Of pickers, regions, chips, boxes and switches. */
-const CHOICES = '.van-picker__confirm, .choice-chip, [role$=radio], [role=checkbox], [role=switch]'
+const CHOICES =
+  '.van-picker__confirm, .choice-chip, [aria-pressed], [role$=radio], [role=checkbox], [role=switch]'
+/** Of a count's buttons. */
+const STEPS = '.van-icon-plus, .van-icon-minus'
 
-/** The text areas that the user has written in since the form was last sent. */
-const written = new Set<HTMLTextAreaElement>()
+/** What takes texts but no searches and passwords. */
+const TEXTS = 'textarea, input:is([type=text], [type=tel], :not([type])):not([autocomplete*=password])'
+type TextField = HTMLInputElement | HTMLTextAreaElement
+
+/** The fields that the user has written in since the form was last sent. */
+const written = new Set<TextField>()
 export const forgetWritten = () => written.clear()
 
-/** More than a line: it took time. */
+/** More than a line, or many short ones: it took time. */
 const LONG_TEXT = /\n|.{20}/
+const LONG_FORM = 30
 
 /** Gives whether the user is asked first. */
 export function askBeforeLeaving() {
-  const isLong = [...written].some((area) => area.offsetParent && LONG_TEXT.test(area.value.trim()))
-  if (!isLong) return
+  const fields = [...written].filter(({ offsetParent }) => offsetParent)
+  const isLong = fields.some((field) => field.matches('textarea') && LONG_TEXT.test(field.value.trim()))
+  if (!isLong && fields.reduce((sum, { value }) => sum + value.length, 0) < LONG_FORM) return
   void agrees('写好的内容不会保留，是否离开？').then((leaves) => {
     if (!leaves) return
     forgetWritten()
@@ -43,17 +52,21 @@ export function askBeforeLeaving() {
   return true
 }
 
-/** The app doesn't start anew over what the user has typed or chosen, nor does he lose a long text by going back. */
+/** The app doesn't start anew over what the user has typed or chosen, nor does he lose a long form by going back. */
 export const keepTyped = () =>
   onMounted(() => {
     runtime.onBack(askBeforeLeaving)
     document.addEventListener('input', ({ target }) => {
       runtime.window.busy = true
-      if (target instanceof HTMLTextAreaElement) written.add(target)
+      if ((target as Element).matches(TEXTS)) written.add(target as TextField)
     })
-    document.addEventListener('click', ({ target }) => {
-      if ((target as Element).closest(CHOICES)) runtime.window.busy = true
-    })
+    const noteChoice = ({ target }: MouseEvent) => {
+      const tapped = target as Element
+      if (tapped.closest(CHOICES) || tapped.closest('button')?.querySelector(STEPS))
+        runtime.window.busy = true
+    }
+    // A control can keep its taps from the row that it lies in.
+    document.addEventListener('click', noteChoice, true)
   })
 
 /** A code is good for one try: it goes with the refusal of what it was sent with. */
@@ -112,7 +125,8 @@ export function useSending() {
       underWay.value--
       waiting.shift()?.()
       if (reply?.ok) {
-        forgetWritten()
+        // A code that is sent to his phone leaves the form as it is.
+        if (options?.changes !== false) forgetWritten()
         // A fast answer comes between the taps of a double tap.
         setTimeout(forget, DOUBLE_TAP)
       } else forget()

@@ -74,6 +74,22 @@ test('what has come since is what was lost; what was there before is not', async
   expect(sent).toHaveLength(2)
 })
 
+test("what a colleague has added meanwhile is not taken for the user's own", async () => {
+  const toShared = (text: string) =>
+    addOnce(async (_, sent) =>
+      letters.map((key) => ({ key, isOwn: key.startsWith(`text=${sent.get('text')} `) })),
+    )('letter.html', { text })
+  trouble = 'lost on the way'
+  whenLost = Promise.resolve().then(() => void letters.push("text=a colleague's"))
+  expect(await toShared('mine')).toMatchObject({ ok: false, kind: 'offline' })
+  phone.choice = 0
+  expect(await toShared('mine')).toMatchObject({ ok: false })
+  expect([sent.length, phone.dialogs.length]).toEqual([1, 1])
+  phone.choice = 1
+  trouble = 'answer lost'
+  expect(await toShared('mine')).toMatchObject({ ok: true, added: 'text=mine 2' })
+})
+
 test('after two lost letters, the one that has come is not taken for the other', async () => {
   trouble = 'lost on the way'
   await send('a')

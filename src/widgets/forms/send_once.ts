@@ -18,6 +18,10 @@ import { forgetWritten, keepTyped } from './form'
 /** Asks the server what tells whether a request was carried out; gives nothing when that can't be told. */
 type Read<Known> = (options: RequestOptions) => Promise<Known | undefined>
 
+type Key = string | number
+/** Where others add to the same list, `isOwn` tells the user's by what he has sent. */
+type Known = (Key | { key: Key; isOwn: boolean })[]
+
 interface SendOptions<Data> extends RequestOptions {
   expect?: DataForm<Data>
   /** The last word before anything is sent; it may complete the body. */
@@ -29,14 +33,20 @@ interface SendOptions<Data> extends RequestOptions {
 /** What turns out to be done is a success without data; `added` is the key of what it has made. */
 type Sent<Data> = Promise<Reply<Data | null> & { added?: string }>
 
+const keyOf = (known: Known[number]) => `${typeof known === 'object' ? known.key : known}`
+const keysOf = (known: Known) => known.map(keyOf)
+
 /**
- * The first that has come since. When one was taken away, older ones move up from the next page: then it is new only above
- * those that were there.
+ * What has come since: the first of the user's own, and whether there is anything. When one was taken away, older ones move up from the next page: then it is new
+ * only above those that were there.
  */
-function addedTo(before: string[], now: string[]) {
-  const isWhole = before.every((key) => now.includes(key))
-  const others = now.findIndex((key) => before.includes(key))
-  return (isWhole || others < 0 ? now : now.slice(0, others)).find((key) => !before.includes(key))
+function addedTo(before: string[], now: Known) {
+  const isOld = (known: Known[number]) => before.includes(keyOf(known))
+  const isWhole = before.every((key) => keysOf(now).includes(key))
+  const others = now.findIndex(isOld)
+  const added = (isWhole || others < 0 ? now : now.slice(0, others)).filter((known) => !isOld(known))
+  const own = added.find((known) => typeof known !== 'object' || known.isOwn)
+  return { own: own && keyOf(own), isAny: added.length > 0 }
 }
 
 /** The user has read why, or has decided so. */
@@ -44,24 +54,26 @@ const nothingSent = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NET
 
 /**
  * `post` for what makes something new each time, such as a letter or an order. `readKeys` gives the keys of what there is of
- * its kind. After a lost answer, also one to a page that has closed since, the same again has succeeded when one has come.
+ * its kind. After a lost answer, also one to a page that has closed since, the same again has succeeded when one of his has come.
  * Whoever has changed it meanwhile is asked whether he wants both, and so is everybody where nothing lists what has come.
  */
-export function addOnce(readKeys?: Read<(string | number)[]>) {
-  async function read(options: RequestOptions) {
-    try {
-      return readKeys ? (await readKeys(options))?.map(String) : []
-    } catch (error) {
-      reportFailure(unusable(), options)
-      reportError(error)
-    }
-  }
-
+export function addOnce(
+  readKeys?: (options: RequestOptions, sent: URLSearchParams) => Promise<Known | undefined>,
+) {
   return async function send<Data = unknown>(
     path: string,
     given: HttpBody,
     { isReady, outlives, ...options }: SendOptions<Data> = {},
   ): Sent<Data> {
+    const sent = new URLSearchParams(encodeForm(given))
+    async function read(options: RequestOptions) {
+      try {
+        return readKeys ? await readKeys(options, sent) : []
+      } catch (error) {
+        reportFailure(unusable(), options)
+        reportError(error)
+      }
+    }
     // The user may type on while the server is asked.
     const body = isReady ? given : encodeForm(given)
     const doubts = doubtsAbout(path)
@@ -76,24 +88,27 @@ export function addOnce(readKeys?: Read<(string | number)[]>) {
     if (doubts.length) {
       const now = await read({ asksForLogin: true })
       if (!now) return nothingSent()
-      const added = doubts.flatMap((doubt) => addedTo(doubt.before ?? [], now) ?? [])[0]
-      if (added && doubts[0]!.before && isAlone) return succeed(added)
-      const mayCome = !readKeys || doubts.some(({ underWay }) => underWay)
-      if ((added || mayCome) && !(await agreesToRepeat(path))) return nothingSent()
-      before = now
+      const { own } = addedTo(doubts[0]!.before ?? [], now)
+      if (own && doubts[0]!.before && isAlone) return succeed(own)
+      const mayBeThere = doubts.some((doubt) => doubt.underWay || addedTo(doubt.before ?? [], now).isAny)
+      if ((!readKeys || mayBeThere) && !(await agreesToRepeat(path))) return nothingSent()
+      before = keysOf(now)
     }
     if (isReady && !(await isReady())) return nothingSent()
     const go = () => post<Data>(path, body, { expect: 'any', ...options, before, reportsLater: true })
     let isReading = outlives && !before
     runtime.onClose(() => isReading && go())
-    before ??= await read({ reportsLater: true })
+    if (!before) {
+      const now = await read({ reportsLater: true })
+      before = now && keysOf(now)
+    }
     isReading = false
     const reply = await go()
     // A repeat is also refused when the lost request has been carried out meanwhile.
     const mayBeDone = !reply.ok && before && isAlone && (isRepeat || reply.kind === 'offline')
     const now = mayBeDone && (await read({ silent: true, waiting: true }))
-    const added = now && addedTo(before!, now)
-    if (added) return succeed(added)
+    const { own } = addedTo(before ?? [], now || [])
+    if (own) return succeed(own)
     if (reply.ok) endOtherDoubts(path)
     else reportFailure(reply, { changes: true, ...options })
     return reply

@@ -45,10 +45,13 @@ export async function chooseFiles(
     title,
   )
   if (index === -1) return []
+  // A film can take longer than the app stays in the background.
+  const wasBusy = runtime.window.busy
+  runtime.window.busy = true
   const chosen = index === 0 ? await getCameraImage(kind) : await getGalleryImg(kind, max > 1)
   const taken = chosen.slice(0, max)
   const ready = kind === 'image' && !untouched ? await readPictures(taken) : taken
-  if (ready.length) runtime.window.busy = true
+  if (!ready.length) runtime.window.busy = wasBusy
   if (chosen.length > max) runtime.dialogs.toast(`最多还能选择${max}个，多选的没有添加`)
   return ready
 }

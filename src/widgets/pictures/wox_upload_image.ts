@@ -14,6 +14,25 @@ export interface UploadFile {
 /** Files are named after their kind, where the two differ. */
 const endings: Record<string, string> = { quicktime: 'mov', '3gpp': '3gp', 'x-m4v': 'm4v' }
 
+interface UploadOptions {
+  /** The form field that carries the file. */
+  key?: string
+  changes?: boolean
+}
+
+export async function uploadFile<Data = any>(
+  address: string,
+  { filePath, orientation }: UploadFile,
+  { key = 'myfile', changes }: UploadOptions = {},
+) {
+  const form = new FormData()
+  const file = await (await fetch(filePath)).blob()
+  const kind = file.type.split('/')[1] ?? 'jpeg'
+  form.append(key, file, `${key}.${endings[kind] ?? kind}`)
+  if (orientation) form.append('orientation', `${orientation}`)
+  return replyOf<Data>(await exchange(address, { method: 'POST', body: form, changes }))
+}
+
 /** Uploads files one after the other; the success handler gets the server's answers in the same order. */
 export async function woxUploadImage<Data = any>(
   address: string,
@@ -22,16 +41,11 @@ export async function woxUploadImage<Data = any>(
   onFail?: FailHandler | null,
   onProgress?: ((uploaded: number) => void) | null,
   onNetworkFail?: (() => void) | null,
-  { key = 'myfile', changes }: { key?: string; changes?: boolean } = {},
+  options?: UploadOptions,
 ) {
   const answers: ServerAnswer<Data>[] = []
-  for (const { filePath, orientation } of files) {
-    const form = new FormData()
-    const file = await (await fetch(filePath)).blob()
-    const kind = file.type.split('/')[1] ?? 'jpeg'
-    form.append(key, file, `${key}.${endings[kind] ?? kind}`)
-    if (orientation) form.append('orientation', `${orientation}`)
-    const reply = replyOf<Data>(await exchange(address, { method: 'POST', body: form, changes }))
+  for (const file of files) {
+    const reply = await uploadFile<Data>(address, file, options)
     if (!reply.ok) {
       if (reply.kind === 'offline' && onNetworkFail) onNetworkFail()
       else reportFailure(reply, { onFail: onFail ?? undefined, asksForLogin: true })

@@ -93,6 +93,31 @@ test('older messages come above the place that the user is at, and none comes tw
   expect(titles.map((title) => title.trim().split(':')[0])).toEqual(bodies.map(({ title }) => title))
 })
 
+test("two tabs of a browser keep each other's messages", async () => {
+  const phone = await startPhone({ isOwn: true })
+  const tab = await phone.host.context().newPage()
+  await tab.goto(phone.host.url())
+  await tab.waitForFunction(() => window.phone?.windows.list[0]?.ready)
+  const ask = (page: typeof tab, sql: string) =>
+    page.evaluate(async (sql) => {
+      const { plugin } = window.phone.windows.list[0]!.frame.runtime!
+      const option = { dbName: 'shared.db', sql }
+      return sql.startsWith('SELECT') ? plugin.selectSQL(option) : plugin.execSQL(option)
+    }, sql)
+  await ask(phone.host, 'CREATE TABLE notes (id)')
+  await ask(tab, 'INSERT INTO notes VALUES (1)')
+  await Promise.all([
+    ask(phone.host, 'INSERT INTO notes VALUES (2)'),
+    ask(tab, 'INSERT INTO notes VALUES (3)'),
+    ask(phone.host, 'INSERT INTO notes VALUES (4)'),
+    ask(tab, 'DELETE FROM notes WHERE id = 1'),
+  ])
+  expect(await ask(phone.host, 'SELECT id FROM notes ORDER BY id')).toEqual({
+    code: 0,
+    selectDataList: [{ id: 2 }, { id: 3 }, { id: 4 }],
+  })
+})
+
 test('a conversation that can not be deleted stays; what is not stored comes again with the next connection', async () => {
   const phone = await startPhone({ as: FANCIER, isOwn: true })
   const { sample, host } = phone

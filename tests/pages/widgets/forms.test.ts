@@ -2,8 +2,9 @@ import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { PagePath } from '../../../src/core/windows'
 import { fingersOn } from '../auction/quick_browse/fingers'
-import { eventually, startPhone } from '../phone'
+import { eventually, startPhone, type TestPhone } from '../phone'
 import { doubleTap } from '../steps'
+import { answerDialog } from '../wallet/paying'
 
 async function openForm() {
   const phone = await startPhone()
@@ -108,6 +109,18 @@ test('tiles upload at once, up to their number, and hold the submit back while t
   expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg'])
 })
 
+test('what is up stays when a weak line loses the next picture, and the rest is sent again', async () => {
+  const { phone, page, choose, submit } = await openForm()
+  let count = 0
+  await phone.host.route('**/fixture-upload.html', (route) =>
+    ++count === 2 ? route.abort() : route.fulfill({ json: { code: 0, data: { url: `/kept/${count}.jpg` } } }),
+  )
+  await choose('1/3', 2)
+  await answerDialog(phone, '还有1个文件未上传，是否重新上传')
+  await eventually(() => page.getByLabel('删除图片').count()).toBe(3)
+  expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/1.jpg', '/kept/3.jpg'])
+})
+
 test('a slot keeps its picture when the next upload fails', async () => {
   const { phone, page, choose, submit } = await openForm()
   const answers = [{ code: 0, data: { url: '/pigeon/2.svg' } }, { code: 210 }, { code: 0 }]
@@ -160,6 +173,46 @@ test('a code goes when another one comes, and with its refusal', async () => {
   await form.getByRole('button', { name: '确定' }).click()
   await eventually(() => code.inputValue()).toBe('')
   expect(phone.sent('user-bindtel.html')).toHaveLength(1)
+})
+
+const isBusy = (phone: TestPhone) =>
+  phone.host.evaluate(() => window.phone.windows.list.some(({ busy }) => busy))
+
+test('a form of many short fields is left only after a question; a search and passwords are no work', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  const page = await phone.open('wallet/bind_new_bank_card')
+  await page.getByPlaceholder('请输入银行卡号').fill('6222021234567890128')
+  await page.getByPlaceholder('输入银行预留手机号').fill('13800001001')
+  await phone.back()
+  await answerDialog(phone, '写好的内容不会保留', '取消')
+  await phone.back()
+  await answerDialog(phone, '写好的内容不会保留')
+  await eventually(phone.pages).not.toContain('wallet/bind_new_bank_card')
+
+  const passwords = await phone.open('account_security/modify_password')
+  for (const field of await passwords.locator('input').all()) await field.fill('vexa2026vexa2026')
+  await phone.back()
+  await eventually(phone.pages).not.toContain('account_security/modify_password')
+})
+
+test('the app does not start anew over what was chosen by taps alone', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  await phone.open('guess_activity_detail_main', { unique_key: 'final' })
+  const option = phone.screen('guess_activity_detail_sub').locator('[aria-pressed]').first()
+  await option.waitFor()
+  expect(await isBusy(phone)).toBe(false)
+  await option.click()
+  await eventually(() => isBusy(phone)).toBe(true)
+
+  await phone.back()
+  await eventually(phone.pages).not.toContain('guess_activity_detail_main')
+  const goods = await phone.open('mall/integral/integral_goods_detail', { GoodsId: 'jf4005' })
+  await goods.getByText('立即兑换').click()
+  const exchange = phone.screen('mall/integral/integral_exchange_confirm')
+  await exchange.getByLabel('增加').waitFor()
+  expect(await isBusy(phone)).toBe(false)
+  await exchange.getByLabel('增加').click()
+  await eventually(() => isBusy(phone)).toBe(true)
 })
 
 test('a message told again stays for its whole time', async () => {

@@ -1,4 +1,4 @@
-import initSqlJs, { type Database } from 'sql.js'
+import initSqlJs, { type Database, type SqlJsStatic } from 'sql.js'
 import wasm from 'sql.js/dist/sql-wasm-browser.wasm?url'
 import type {
   ExecOption,
@@ -11,65 +11,65 @@ import type {
 import { openTable } from './table'
 
 /**
- * The app's SQLite databases, for all pages: they live in memory, and every change is kept as a whole
- * file in the browser's own store before it is reported as done.
+ * The app's SQLite databases: whole files in the browser's own store. All tabs share them, so each piece of work begins with
+ * the file as it is.
  */
-const open = new Map<string, Promise<Database>>()
 const askFiles = openTable('databases', 'files')
 
-function databaseOf(name: string): Promise<Database> {
-  const database = open.get(name) ?? load(name)
-  open.set(name, database)
-  // What couldn't be loaded is tried again.
-  database.catch(() => open.delete(name))
-  return database
-}
-
-async function load(name: string) {
+let library: Promise<SqlJsStatic> | undefined
+async function loadLibrary() {
   const binary = await fetch(wasm)
   if (!binary.ok) throw new Error(`status ${binary.status}`)
-  const { Database } = await initSqlJs({ wasmBinary: await binary.arrayBuffer() })
+  return initSqlJs({ wasmBinary: await binary.arrayBuffer() })
+}
+
+async function openDatabase(name: string) {
+  // What couldn't be loaded is tried again.
+  const { Database } = await (library ??= loadLibrary().catch((error) => {
+    library = undefined
+    throw error
+  }))
   return new Database(await askFiles<Uint8Array | undefined>('readonly', (files) => files.get(name)))
 }
 
-export async function createTable({ dbName, tableName, createSql }: TableOption): Promise<SqlAnswer> {
-  const exists = (database: Database) =>
-    read(database, {
-      sql: 'SELECT 1 FROM sqlite_master WHERE type = ? AND name = ?',
-      params: ['table', tableName],
-    }).length > 0
-  if (exists(await databaseOf(dbName))) return { code: 0 }
-  return change(dbName, (database) => exists(database) || run(database, { sql: createSql }))
+let lastChange: Promise<unknown> = Promise.resolve()
+
+/** One change after the other: of this tab, and where the browser can do that, of all. */
+function inTurn<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
+  const change = lastChange.then(() =>
+    navigator.locks ? navigator.locks.request(`database ${name}`, work) : work(),
+  )
+  lastChange = change.catch(() => {})
+  return change
 }
 
-export const execute = (option: ExecOption) =>
-  change(option.dbName, (database) => {
-    for (const statement of 'sqlList' in option ? option.sqlList : [option]) run(database, statement)
-  })
-
-export const select = async <Row>(option: SelectOption): Promise<SelectAnswer<Row>> => ({
-  code: 0,
-  selectDataList: read(await databaseOf(option.dbName), option) as Row[],
-})
+export async function createTable({ dbName, tableName, createSql }: TableOption): Promise<SqlAnswer> {
+  const sql = 'SELECT 1 FROM sqlite_master WHERE type = ? AND name = ?'
+  const { selectDataList } = await select({ dbName, sql, params: ['table', tableName] })
+  return selectDataList.length ? { code: 0 } : execute({ dbName, sql: createSql })
+}
 
 /** All of the work is done and kept, or none of it. */
-async function change(name: string, work: (database: Database) => void): Promise<SqlAnswer> {
-  const database = await databaseOf(name)
-  database.run('BEGIN')
+export const execute = (option: ExecOption): Promise<SqlAnswer> =>
+  inTurn(option.dbName, async () => {
+    const database = await openDatabase(option.dbName)
+    try {
+      for (const statement of 'sqlList' in option ? option.sqlList : [option]) run(database, statement)
+      const file = database.export()
+      await askFiles('readwrite', (files) => files.put(file, option.dbName))
+    } finally {
+      database.close()
+    }
+    return { code: 0 }
+  })
+
+export async function select<Row>(option: SelectOption): Promise<SelectAnswer<Row>> {
+  const database = await openDatabase(option.dbName)
   try {
-    work(database)
-    database.run('COMMIT')
-  } catch (error) {
-    database.run('ROLLBACK')
-    throw error
+    return { code: 0, selectDataList: read(database, option) as Row[] }
+  } finally {
+    database.close()
   }
-  try {
-    await askFiles('readwrite', (files) => files.put(database.export(), name))
-  } catch (error) {
-    open.delete(name)
-    throw error
-  }
-  return { code: 0 }
 }
 
 /** One statement only: what follows it is never carried out. */

@@ -1,9 +1,9 @@
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import type { ServerAnswer } from '@/core/request'
-import { post } from '@/core/server'
+import { post, reportFailure } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
-import { UPLOAD_FAILED, woxUploadImage, type UploadFile } from '@/widgets/pictures/wox_upload_image'
+import { UPLOAD_FAILED, uploadFile } from '@/widgets/pictures/wox_upload_image'
+import { agrees } from '../../dialogs/agrees'
 import { holdSubmit } from '../form'
 
 /** What the server answers for a file. */
@@ -25,40 +25,35 @@ export interface UploadTarget {
 
 /**
  * Uploads what the user has chosen for a form, behind the waiting dialog. An upload can outlast the dialog: `passes`
- * lets nothing be sent before it has ended. Gives an answer a file, or none at all after a failure, which the user
- * has read.
+ * lets nothing be sent before it has ended. Gives the answers of those that are up: what a weak line has lost is sent again
+ * if the user wants that, and of another failure he has read.
  */
 export async function uploadFiles(files: string[], target: UploadTarget): Promise<Uploaded[]> {
-  const { path, field, orientation, waitingText = '图片上传中，请等待......' } = target
-  if (!files.length) return []
+  const { waitingText = '图片上传中，请等待......' } = target
+  const uploaded: Uploaded[] = []
   const release = holdSubmit(waitingText)
-  ShowCommonWaitingTimer(waitingText)
   try {
-    const answers = await send(files, path, field, orientation)
-    if (answers.every((answer) => answer?.url)) return answers as Uploaded[]
-    runtime.dialogs.toast(UPLOAD_FAILED)
-    return []
+    while (uploaded.length < files.length) {
+      ShowCommonWaitingTimer(waitingText)
+      const reply = await send(files[uploaded.length]!, target).finally(CloseCommonWaitingTimer)
+      if (reply.ok && reply.data?.url) uploaded.push(reply.data)
+      else if (reply.ok || reply.kind !== 'offline') {
+        if (reply.ok) runtime.dialogs.toast(UPLOAD_FAILED)
+        else reportFailure(reply, { asksForLogin: true })
+        break
+      } else if (!(await agrees(lostText(files.length - uploaded.length)))) break
+    }
+    return uploaded
   } finally {
     release()
-    CloseCommonWaitingTimer()
   }
 }
 
-async function send(
-  files: string[],
-  path: string,
-  key = 'myfile',
-  orientation = 1,
-): Promise<(Uploaded | null | undefined)[]> {
-  // A cropped picture is a data address, and travels as text.
-  if (files[0]!.startsWith('data:')) {
-    const body = { [key]: files[0], orientation }
-    const options = { expect: 'any', waiting: false, changes: false, asksForLogin: true } as const
-    const reply = await post<Uploaded | null>(path, body, options)
-    return reply.ok ? [reply.data] : []
-  }
-  let answers: ServerAnswer<Uploaded | null>[] = []
-  const chosen = files.map((filePath): UploadFile => ({ filePath, orientation: 1 }))
-  await woxUploadImage(HTTP_BASE_URL + path, chosen, (all) => (answers = all), null, null, null, { key })
-  return answers.map(({ data }) => data)
-}
+const lostText = (left: number) => `网络连接异常，还有${left}个文件未上传，是否重新上传？`
+
+/** A cropped picture is a data address, and travels as text. */
+const send = (filePath: string, { path, field = 'myfile', orientation = 1 }: UploadTarget) =>
+  filePath.startsWith('data:')
+    ? post<Uploaded | null>(path, { [field]: filePath, orientation }, AS_TEXT)
+    : uploadFile<Uploaded | null>(HTTP_BASE_URL + path, { filePath, orientation: 1 }, { key: field })
+const AS_TEXT = { expect: 'any', waiting: false, changes: false, reportsLater: true } as const
