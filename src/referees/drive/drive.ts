@@ -81,7 +81,7 @@ export function useDrive(extras: DriveExtras) {
   let refusals = 0
   /** The server wants another login than this one before it takes more. */
   let endedLogin: string | undefined
-  /** Nobody else's login may send the points. */
+  /** Whose points they are: no other login sends them. */
   let driver: ReturnType<typeof getAccountId>
   let timer: ReturnType<typeof setInterval> | undefined
 
@@ -101,7 +101,7 @@ export function useDrive(extras: DriveExtras) {
 
   /** Has each point corrected once, and none while others wait to be sent: on a weak line, those go first. */
   async function onUpdateCarLocation() {
-    if (unsent.length || isCorrecting) onDarwCarPath()
+    if (unsent.length) onDarwCarPath()
     if (isCorrecting) return
     isCorrecting = true
     while (!unsent.length && recorded.length > road.points) {
