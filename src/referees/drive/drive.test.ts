@@ -105,6 +105,11 @@ test('who only looks on reads where the truck is, and where he is once he drives
   extras.is_allow = true
   await drive.locate()
   expect(addressesOf.mock.calls.map(([[place]]) => place!.lng)).toEqual([6, 1])
+
+  taken = []
+  const early = open()
+  await Promise.all([early.onInitPathData(), early.locate()])
+  expect(addressesOf).toHaveBeenCalledTimes(3)
 })
 
 test('the start is asked for until it has a fix and an answer; a refusal leaves it to the user', async () => {
@@ -175,17 +180,90 @@ test('a refused point is sent again, but not for ever', async () => {
   expect(taken.slice(1)).toEqual(['point 2 5', 'point 4 5'])
 })
 
-test('points wait for the next login, which the user reads once', async () => {
+test('points wait for the next login of the driver, who is led to it once for each tap', async () => {
+  const logIn = (account: string) => {
+    runtime.storage.setItem('UserAccountId', account)
+    runtime.storage.setItem('LoginTime', `${Date.now()}`)
+  }
+  const askedFor = () => phone.windows.filter(({ id }) => id === 'account_login').length
+  logIn('his')
   const drive = open()
   await drive.start()
   code = 300
-  for (const longitude of [2, 3, 4, 5]) await tickAt(longitude)
+  phone.page.onTop = false
+  await tickAt(2)
+  expect(askedFor()).toBe(0)
+  phone.page.onTop = true
+  for (const longitude of [3, 4]) await tickAt(longitude)
+  expect([askedFor(), phone.toasts.slice(1)]).toEqual([1, ['请先登录账号']])
+  await drive.arrive()
+  await tickAt(4)
+  expect(askedFor()).toBe(2)
+
   code = 0
+  logIn('hers')
+  await tickAt(5)
+  expect(taken).toHaveLength(1)
+  logIn('his')
+  await tickAt(5)
+  expect(taken.slice(1)).toEqual(['point 2 5', 'point 3 5', 'point 4 5', 'end 4 5'])
+})
+
+test('a lost arrival is none, though somebody else has added to the track meanwhile', async () => {
+  const drive = open()
+  await drive.start()
+  troubles = ['is lost']
+  taken.push('point 9 5')
+  await drive.arrive()
+  expect([drive.isFinished.value, phone.toasts.includes(ARRIVED)]).toEqual([false, false])
+  await tickAt(1)
+  expect([drive.isFinished.value, taken.at(-1)]).toEqual([true, 'end 1 5'])
+})
+
+test('who arrives after a stretch without network sees the map while the points go up', async () => {
+  const drive = open()
+  await drive.start()
+  phone.connection = 'none'
+  for (const longitude of [2, 3]) await tickAt(longitude)
+  phone.connection = 'wifi'
+  troubles = ['hangs']
+  await drive.arrive()
+  expect(drive.unsent).toHaveLength(3)
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(phone.toasts.at(-1)).toBe(ARRIVED)
+})
+
+test('each point is corrected once, after those that wait to be sent, and one question at a time', async () => {
+  const asked: string[] = []
+  let answer!: () => void
+  vi.spyOn(runtime.location, 'correctTrack').mockImplementation((track) => {
+    asked.push(track.map(({ lng, apart }) => `${lng} ${apart}`).join())
+    return new Promise((resolve) => (answer = () => resolve(track.map(({ lng }) => ({ lng, lat: 41 })))))
+  })
+  const drive = open()
+  await drive.start()
+  for (const longitude of [2, 3]) await tickAt(longitude)
+  expect(asked).toEqual(['1 1800000000'])
+  phone.connection = 'none'
+  await tickAt(4)
+  answer()
+  await tickAt(5)
+  expect(asked).toHaveLength(1)
+  expect(drive.path.value.map(({ lng, lat }) => `${lng} ${lat}`)).toEqual([
+    '1 41',
+    '2 40',
+    '3 40',
+    '4 40',
+    '5 40',
+  ])
+  phone.connection = 'wifi'
   await tickAt(6)
-  expect([taken.length, phone.toasts.slice(1)]).toEqual([1, ['请先登录账号']])
-  runtime.storage.setItem('LoginTime', '1')
+  answer()
   await tickAt(7)
-  expect(taken.slice(1)).toEqual([2, 3, 4, 5, 6, 7].map((longitude) => `point ${longitude} 5`))
+  answer()
+  await tickAt(7)
+  expect(asked.slice(1)).toEqual(['1 1800000000,2 5,3 5,4 5,5 5,6 5', '6 1800000025,7 5'])
+  expect(drive.path.value.map(({ lat }) => lat)).toEqual([41, 41, 41, 41, 41, 41, 41])
 })
 
 test.for(['hangs', 'is lost'] as const)('every point is stored once when a post %s', async (trouble) => {

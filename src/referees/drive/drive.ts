@@ -1,8 +1,9 @@
 import { endsLogin, LOGIN_NEEDED } from '@/core/request'
 import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
 import { debugAlert } from '@/core/settings'
-import { loginNow } from '@/core/user_records'
+import { getAccountId, loginNow } from '@/core/user_records'
 import { addressOf } from '@/maps/map/geography'
+import { isHere } from '@/navigation/openers/common'
 import { runtime, type DrivenPoint, type ForecastDay, type MapPoint } from '@/runtime'
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watchEffect } from 'vue'
 import type { Id } from '../stage/stage'
@@ -45,6 +46,8 @@ const MOST_REFUSALS = 3
 /** Of a point, in ms: the next ones wait for it. */
 const TIMEOUT = 10000
 
+const isAt = (point?: MapPoint, other?: MapPoint) => point?.lng === other?.lng && point?.lat === other?.lat
+
 const drivenPoint = ({ long, lat, apart }: ReleaseTrackPoint): DrivenPoint => ({
   lng: Number(long),
   lat: Number(lat),
@@ -61,6 +64,9 @@ export function useDrive(extras: DriveExtras) {
   const unsent = shallowReactive<HeldPoint[]>([])
   const graspRoadPointList = () => [...recorded, ...unsent]
 
+  /** The line that the map service has made of so many points of the track. */
+  let road: { line: MapPoint[]; points: number } = { line: [], points: 0 }
+  let isCorrecting = false
   const path = shallowRef<MapPoint[]>([])
   const weather = shallowRef<{ address: string; day: ForecastDay }>()
   const curLocalType = ref<Phase | ''>('')
@@ -75,8 +81,9 @@ export function useDrive(extras: DriveExtras) {
   let refusals = 0
   /** The server wants another login than this one before it takes more. */
   let endedLogin: string | undefined
+  /** Whose points they are: no other login sends them. */
+  let driver: ReturnType<typeof getAccountId>
   let timer: ReturnType<typeof setInterval> | undefined
-  let [corrections, drawn] = [0, 0]
 
   watchEffect(() => {
     runtime.window.busy = curLocalType.value !== '' && !isFinished.value
@@ -90,14 +97,25 @@ export function useDrive(extras: DriveExtras) {
       debugAlert(error)
     })
 
+  const onDarwCarPath = () => void (path.value = [...road.line, ...graspRoadPointList().slice(road.points)])
+
+  /** Has each point corrected once, and none while others wait to be sent: on a weak line, those go first. */
   async function onUpdateCarLocation() {
-    const track = graspRoadPointList()
-    if (!track.length) return
-    const turn = ++corrections
-    const corrected = await runtime.location.correctTrack(track).catch(() => [])
-    if (turn < drawn) return
-    drawn = turn
-    path.value = corrected.length ? corrected : track
+    if (unsent.length) onDarwCarPath()
+    if (isCorrecting) return
+    isCorrecting = true
+    while (!unsent.length && recorded.length > road.points) {
+      const before = road
+      const from = Math.max(0, before.points - 1)
+      const apart = recorded.slice(0, from + 1).reduce((time, { apart }) => time + apart, 0)
+      const stretch = recorded.slice(from).map((point, index) => (index ? point : { ...point, apart }))
+      const corrected = await runtime.location.correctTrack(stretch).catch(() => [])
+      if (road !== before) continue
+      const line = [...before.line.slice(0, -1), ...(corrected.length ? corrected : stretch)]
+      road = { line, points: from + stretch.length }
+      onDarwCarPath()
+    }
+    isCorrecting = false
   }
 
   async function onUpdateWeather(fix: MapPoint) {
@@ -107,6 +125,12 @@ export function useDrive(extras: DriveExtras) {
     const [day] = await runtime.location.forecast(city || adcode).catch(() => [])
     const address = [province, city === province ? '' : city, district, street, streetNumber].join('')
     if (day) weather.value = { address, day }
+  }
+
+  /** Whoever only looks on reads where the truck is, once it has set out. */
+  async function showPlace(fix: MapPoint) {
+    if (!extras.is_allow) await reading
+    if (extras.is_allow || !recorded.length) await onUpdateWeather(fix)
   }
 
   function finish() {
@@ -125,7 +149,6 @@ export function useDrive(extras: DriveExtras) {
     const { phase } = unsent.shift()!
     refusals = 0
     if (phase === 'point') return
-    void onUpdateCarLocation()
     if (phase === 'end') finish()
     else curLocalType.value = 'point'
     runtime.dialogs.toast(phase === 'end' ? '已到达放飞地，关闭路线监测' : '定位成功，开启司放路线实时监测')
@@ -139,26 +162,31 @@ export function useDrive(extras: DriveExtras) {
     })
     if (!reply.ok) return reply
     const { list, point_end, is_end } = reply.data
-    const before = recorded.length
+    const before = recorded
     recorded = (list ?? []).map(drivenPoint)
     isInDoubt = false
-    if (unsent.length && recorded.length > before) onTaken()
+    // Somebody else may record the drive as well: his points lie between.
+    if (!isAt(recorded[road.points - 1], before[road.points - 1])) road = { line: [], points: 0 }
+    const isTaken = unsent[0]?.phase === 'end' ? point_end : recorded.length > before.length
+    if (unsent.length && isTaken) onTaken()
     if (point_end || is_end) finish()
     return reply
   }
   const readTrack = () => (reading ??= askTrack().finally(() => (reading = undefined)))
 
-  /** Whether the points have to wait for the next login, which the user reads once. */
+  /** Whether the points have to wait for the next login, to which the user is led once he looks at the page. */
   function waitsForLogin(failure: Failure) {
     if (!endsLogin(failure.code) && failure.code !== LOGIN_NEEDED) return false
-    endedLogin = loginNow()
-    reportFailure(failure)
+    if (isHere()) {
+      endedLogin = loginNow()
+      reportFailure(failure, { asksForLogin: true })
+    }
     return true
   }
 
   /** Tells whether the next point may follow. */
   async function sendFirst() {
-    if (endedLogin === loginNow()) return false
+    if (endedLogin === loginNow() || driver !== getAccountId()) return false
     if (isInDoubt) {
       const track = await readTrack()
       if (!track.ok) {
@@ -195,7 +223,11 @@ export function useDrive(extras: DriveExtras) {
   async function sendInOrder() {
     while (unsent.length && (await sendFirst()));
   }
-  const sendUnsent = () => (sending ??= sendInOrder().finally(() => (sending = undefined)))
+  const sendUnsent = () =>
+    (sending ??= sendInOrder().finally(() => {
+      sending = undefined
+      void onUpdateCarLocation()
+    }))
 
   function onAddNewMovePathPoint(phase: Phase, fix: MapPoint) {
     const apart = graspRoadPointList().length ? realTimeLocationSpace : Math.floor(Date.now() / 1000)
@@ -209,12 +241,12 @@ export function useDrive(extras: DriveExtras) {
     if (!fix || isFinished.value) return fix
     const last = graspRoadPointList().at(-1)
     const isClosed = unsent.at(-1)?.phase === 'end'
-    if (isPoint && (isClosed || (fix.lng === last?.lng && fix.lat === last.lat))) return fix
-    if (extras.is_allow) void onUpdateWeather(fix)
+    if (isPoint && (isClosed || isAt(fix, last))) return fix
+    void showPlace(fix)
     if (isPoint) {
       onAddNewMovePathPoint('point', fix)
+      if (unsent.length > 1) onDarwCarPath()
       void sendUnsent()
-      void onUpdateCarLocation()
     }
     return fix
   }
@@ -226,7 +258,7 @@ export function useDrive(extras: DriveExtras) {
         const reply = await readTrack()
         if (!reply.ok) {
           if (reply.kind === 'refused' && phase === 'start') curLocalType.value = ''
-          reportFailure(reply, { silent: isTold && isMonitoring.value })
+          reportFailure(reply, { silent: isTold && isMonitoring.value, asksForLogin: true })
           isTold = true
           return
         }
@@ -236,8 +268,10 @@ export function useDrive(extras: DriveExtras) {
       if (phase === 'start') void onUpdateWeather(fix)
       onAddNewMovePathPoint(phase, fix)
     }
-    await sendUnsent()
-    if (unsent.length) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
+    const sent = sendUnsent()
+    // Those of a stretch without network take their time, and the user sees how many they still are.
+    if (unsent.length === 1) await sent
+    if (unsent.length && endedLogin !== loginNow()) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
   }
   const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
 
@@ -260,19 +294,21 @@ export function useDrive(extras: DriveExtras) {
       if (isFinished.value) return
       await readTrack()
       void onUpdateCarLocation()
-      // Whoever only looks on isn't where the truck is.
       const last = recorded.at(-1)
       if (!extras.is_allow && last) void onUpdateWeather(last)
     },
     start() {
       curLocalType.value = 'start'
       isTold = false
+      endedLogin = undefined
+      driver = getAccountId()
       clearInterval(timer)
       timer = setInterval(tick, realTimeLocationSpace * 1000)
       return ask('start')
     },
     arrive() {
       curLocalType.value = 'end'
+      endedLogin = undefined
       return ask('end')
     },
   }

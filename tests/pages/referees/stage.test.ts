@@ -140,6 +140,7 @@ test('a drive is recorded through a stretch without network, and asks before it 
   const jobs = stage.crew[1]!.jobs.splice(0)
   await (await openStage(phone)).getByText('司放执裁').click()
   const drive = phone.screen('referee_card/fly_car_path_survey_sub')
+  await drive.getByText('司放位置信息记录').waitFor()
   await drive.getByText('开启司放路线监测').click()
   await answer(phone, '请等待司放裁判录入')
   stage.crew[1]!.jobs = jobs
