@@ -2,7 +2,6 @@ import type {
   AppWindow,
   ConnectionType,
   Extras,
-  KeyValueStore,
   NativePlugin,
   Runtime,
   ShowMode,
@@ -94,7 +93,7 @@ export class TestWindow implements AppWindow {
 
 const noMap = () => Promise.reject(new Error('No map service'))
 
-function memoryStore(): KeyValueStore {
+function memoryStore(): Runtime['storage'] {
   const items = new Map<string, string>()
   return {
     getItem: (key) => items.get(key) ?? null,
@@ -102,6 +101,7 @@ function memoryStore(): KeyValueStore {
     removeItem: (key) => void items.delete(key),
     clear: () => items.clear(),
     keys: () => [...items.keys()],
+    isOutdated: () => false,
   }
 }
 

@@ -2,7 +2,7 @@ import { GetFromData } from './from_data'
 import { runtime, type Events } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest } from './http_handlers'
-import { logoutClearUserData } from './logout'
+import { endLoginHere } from './logout'
 import { conclude, LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
 import { get, hasForm, reportFailure, type Failure, type RequestOptions } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
@@ -104,11 +104,11 @@ export function VexaLoginAccount(
 
 export function LoginSucceedSaveData(answer: LoginAnswer) {
   const { user } = answer
+  plusStorageSetItem('LoginTime', `${Date.now()}`)
   plusStorageSetItem('UserAccountId', `${user.account}`)
   plusStorageSetItem('LoginCode', `${answer.login_code ?? ''}`)
   plusStorageSetItem('VipLevelControl', `${answer.level_control ?? 0}`)
   plusStorageSetItem('LoginState', 'true')
-  plusStorageSetItem('LoginTime', `${Date.now()}`)
   saveRecords(answer, answer.ticket)
   VexaStatisticsMsg(STATISTICS_LOGIN_COUNT)
   if (user.tel && user.account) {
@@ -198,7 +198,7 @@ function readAccountIn(ms: number) {
     const before = loginNow()
     void rerequestAccountData(undefined, ({ kind, code }) => {
       if (kind === 'offline') readAccountIn(60_000)
-      else if (code === LOGIN_NEEDED && loginNow() === before) logoutClearUserData()
+      else if (code === LOGIN_NEEDED && loginNow() === before) endLoginHere()
     })
   }, ms)
 }

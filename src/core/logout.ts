@@ -1,6 +1,6 @@
 import { runtime } from '@/runtime'
 import { VEXA_INDEX_VIEW } from './settings'
-import { plusStorageRemoveItem, plusStorageSetItem } from './storage'
+import { plusStorageForgetItem, plusStorageRemoveItem, plusStorageSetItem } from './storage'
 import { userRecordKeys } from './user_records'
 
 /** What belongs to the user who was logged in. */
@@ -14,10 +14,21 @@ const userKeys = [
   'FollowUnreadMsgTotal',
 ]
 
-/** Ends the login on this phone and tells every page. */
+/** Ends the user's login on this phone, in every tab of the browser. */
 export function logoutClearUserData() {
   plusStorageSetItem('LoginState', 'false')
   userKeys.forEach(plusStorageRemoveItem)
+  tellOfLogout()
+}
+
+/** Ends this tab's login. What a newer one in another tab has stored stays. */
+export function endLoginHere() {
+  plusStorageForgetItem('LoginState')
+  userKeys.forEach(runtime.storage.isOutdated('LoginTime') ? plusStorageForgetItem : plusStorageRemoveItem)
+  tellOfLogout()
+}
+
+function tellOfLogout() {
   runtime.windows.find(VEXA_INDEX_VIEW)?.fire('SetJpushTagsWithAlias', { Tags: [], Alias: '' })
   for (const window of runtime.windows.all()) {
     window.fire('VexaLogoutSucceed')

@@ -131,7 +131,7 @@ function markMissing({ type, target }: Event) {
   if (type === 'load') return target.removeAttribute('data-missing')
   const failures = Number(target.dataset.missing ?? 0) + 1
   target.dataset.missing = `${failures}`
-  if (failures <= 3) runtime.network.lost()
+  if (failures <= 3) runtime.network.lost(true)
 }
 
 function loadMissing() {

@@ -6,6 +6,7 @@ import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRe
 import { AppHttpReqStop, exchange } from './request'
 import { get, post, type DataForm } from './server'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
+import { getLoginState } from './user_records'
 
 type Answer =
   { code: number; data?: unknown; headers?: Record<string, string>; status?: number } | 'fails' | 'never'
@@ -72,13 +73,13 @@ describe('the main client', () => {
     expect(phone.toasts).toEqual(shown)
   })
 
-  it('logs out everywhere when the server ends the login', async () => {
+  it('logs out on every page when the server ends the login', async () => {
     plusStorageSetItem('LoginState', 'true')
     plusStorageSetItem('UserData', '{"name":"林远翔"}')
     plusStorageSetItem('Account', '10026001')
     answers = [{ code: 345 }]
     HttpAjaxRequest('GET', 'https://x/order.html')
-    await vi.waitFor(() => expect(plusStorageGetItem('LoginState')).toBe('false'))
+    await vi.waitFor(() => expect(getLoginState()).toBe(false))
     expect(plusStorageGetItem('UserData')).toBeNull()
     expect(plusStorageGetItem('Account')).toBe('10026001')
     expect(phone.fired.map(({ event }) => event)).toEqual(['VexaLogoutSucceed', 'UpdateLoginState'])

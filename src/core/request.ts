@@ -1,7 +1,7 @@
 import { runtime, type Answered } from '@/runtime'
 import { doubtsAbout, endDoubt, startDoubt } from './doubts'
 import { GetFromData } from './from_data'
-import { logoutClearUserData } from './logout'
+import { endLoginHere } from './logout'
 import { isConnectNetwork } from './network'
 import { commonWaitingText, DEBUG, debugAlert, HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
@@ -87,6 +87,9 @@ export interface Exchange {
   readsAccount?: boolean
 }
 
+/** Whatever a key holds, a request goes where its page has written it: no address climbs out of its path. */
+export const inItsPlace = (url: string) => url.replace(/(\.|%2e|\s){2,}/gi, '.')
+
 /** What the server has refused last. */
 export const refused = shallowRef<Exchange>({})
 
@@ -95,7 +98,7 @@ export const refused = shallowRef<Exchange>({})
  * or ends with its page gives nothing. Whether the user hears of a failure is up to the caller.
  */
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
-  const answering = (options.queued ? sendInTurn : send)(url, options)
+  const answering = (options.queued ? sendInTurn : send)(inItsPlace(url), options)
   // Without their answers, which the page would keep for good.
   if (options.changes && options.tells !== false)
     underWay = Promise.allSettled([underWay, answering]).then(() => {})
@@ -167,7 +170,7 @@ async function send(
     const answer = conclude(sent, answered || undefined)
     if (!answer) {
       const reason = flight.signal.reason ?? (answered ? 'server' : 'error')
-      if (reason !== 'stopped') runtime.network.lost()
+      if (reason !== 'stopped') runtime.network.lost(true)
       return { code: NO_ANSWER, data: reason }
     }
     if (!unlogged) log(answer.code)
@@ -219,9 +222,10 @@ async function ask(
  * its page has closed, comes to the app's first window.
  */
 export function conclude({ login, change }: Sent, answered?: Answered, isHeard = true) {
-  const answer = answered?.status === 200 ? read(answered) : undefined
   // A late answer may belong to a login that has ended already.
-  if (answer && endsLogin(answer.code) && login === loginNow()) logoutClearUserData()
+  const isCurrent = login === loginNow()
+  const answer = answered?.status === 200 ? read(answered, isCurrent) : undefined
+  if (answer && endsLogin(answer.code) && isCurrent) endLoginHere()
   if (!change) return answer
   const { path, content, tells } = change
   // The user doesn't know of what was done after he had left: the same again is a repeat.
@@ -234,8 +238,8 @@ export function conclude({ login, change }: Sent, answered?: Answered, isHeard =
   return answer
 }
 
-function read({ headers, text }: Answered): ServerAnswer | undefined {
-  const { __token__: token, __passwdkv__: passwordKey } = headers
+function read({ headers, text }: Answered, isCurrent: boolean): ServerAnswer | undefined {
+  const { __token__: token, __passwdkv__: passwordKey } = isCurrent ? headers : {}
   if (token) plusStorageSetItem('HttpToken', token)
   if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
   try {

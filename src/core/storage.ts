@@ -12,6 +12,8 @@ export const plusIsReady = () => Boolean(runtime)
 export const plusStorageGetItem = (key: string) => storeOf(key).getItem(key)
 export const plusStorageSetItem = (key: string, value: string) => storeOf(key).setItem(key, value)
 export const plusStorageRemoveItem = (key: string) => storeOf(key).removeItem(key)
+/** For this tab of the browser alone: its others, and the next start, keep it. */
+export const plusStorageForgetItem = (key: string) => storeOf(key).removeItem(key, true)
 export const plusStorageLenght = () => runtime.storage.keys().length
 export function plusStorageClear() {
   runtime.storage.clear()

@@ -4,7 +4,10 @@ export interface Runtime {
   readonly window: AppWindow
   readonly windows: WindowService
   /** Kept across starts, shared by all pages. */
-  readonly storage: KeyValueStore
+  readonly storage: KeyValueStore & {
+    /** Whether another tab of the browser has written it since. */
+    isOutdated(key: string): boolean
+  }
   /** The web engine's own store: shared by all pages, usable before anything else. */
   readonly pageStorage: KeyValueStore
   /** Encrypted at rest. */
@@ -65,8 +68,8 @@ export type Extras = Record<string, unknown>
 export interface Events {
   pause: void
   resume: void
-  /** The network is back, or works again. */
-  online: void
+  /** The network is back, or works again. `wasThere`: something was lost, but the server has been there all the time. */
+  online: { wasThere: boolean } | void
   /** The window's `onTop` has changed. */
   WindowOnTop: void
   WindowCovered: void
@@ -188,7 +191,8 @@ export interface WebPageEvents {
 export interface KeyValueStore {
   getItem(key: string): string | null
   setItem(key: string, value: string): void
-  removeItem(key: string): void
+  /** `hereOnly` leaves it to the next start, and to the browser's other tabs. */
+  removeItem(key: string, hereOnly?: boolean): void
   clear(): void
   keys(): string[]
 }
@@ -215,8 +219,11 @@ export type ConnectionType = 'unknown' | 'none' | 'ethernet' | 'wifi' | '2g' | '
 
 export interface Network {
   connection(): ConnectionType
-  /** Something was lost although there is a network: the phone finds out when the line works again. */
-  lost(): void
+  /**
+   * Something was lost although there is a network: the phone finds out when the line works again. `isAskedAgain`: it then
+   * comes again by itself. What is lost each time does so ever more rarely.
+   */
+  lost(isAskedAgain?: boolean): void
 }
 
 export interface Device {

@@ -47,7 +47,7 @@ export const changeLogin = ({ host }: TestPhone, account = '') =>
   }, account)
 
 /** Sends the app to the background, or brings it back. */
-export const setHidden = ({ host }: TestPhone, hidden: boolean) =>
+export const setHidden = ({ host }: Pick<TestPhone, 'host'>, hidden: boolean) =>
   host.evaluate((hidden) => {
     Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))

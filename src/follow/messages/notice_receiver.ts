@@ -72,7 +72,7 @@ export class VexaLocationNotification {
   private async onReqMqttParam() {
     const { login } = this
     if (!login || login.mqttServer || runtime.app.versionCode >= FIRST_SILENT_VERSION) return
-    const reply = await get<NoticeConfigAnswer>('notify-config.html', { expect: 'record', waiting: false })
+    const reply = await get<NoticeConfigAnswer>('notify-config.html', { expect: 'record', silent: true })
     if (reply.ok && login === this.login && !login.mqttServer) this.onConnectMqtt(login, reply.data)
   }
 

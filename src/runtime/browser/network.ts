@@ -9,30 +9,33 @@ const SOON = 60000
 
 /**
  * Tells when the network is back. Of a line that has only stalled, no browser tells: `lost` says that something was, and
- * the phone looks for the server, ever more rarely, until it answers.
+ * the phone looks for the server, ever more rarely, until it answers. `wasThere`: it does so at once.
  */
-export function watchLine(server: string, onBack: () => void) {
+export function watchLine(server: string, onBack: (wasThere: boolean) => void) {
   let wait = FIRST_LOOK
   let foundAt = -Infinity
-  let isLooking = false
-  addEventListener('online', onBack)
+  /** For what is asked for again, and for the rest. */
+  const looks = new Set<boolean>()
+  addEventListener('online', () => onBack(false))
 
-  async function look(ms: number) {
+  async function look(ms: number): Promise<boolean> {
     await new Promise((resolve) => setTimeout(resolve, ms))
+    const start = Date.now()
     const signal = AbortSignal.timeout(PATIENCE)
     const sent = { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal } as const
     const isThere = await fetch(server, sent).catch(() => false)
-    if (!isThere) return look(Math.min(2 * ms, LAST_LOOK))
-    isLooking = false
+    if (!isThere) return look(Math.min(2 * ms, LAST_LOOK)).then(() => false)
     foundAt = Date.now()
-    onBack()
+    return foundAt - start < FIRST_LOOK
   }
 
-  return function lost() {
-    if (isLooking) return
-    isLooking = true
-    wait = Date.now() - foundAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
-    void look(wait)
+  return async function lost(isAskedAgain = false) {
+    if (looks.has(isAskedAgain)) return
+    looks.add(isAskedAgain)
+    if (isAskedAgain) wait = Date.now() - foundAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
+    const wasThere = await look(isAskedAgain ? wait : FIRST_LOOK)
+    looks.delete(isAskedAgain)
+    onBack(wasThere)
   }
 }
 

@@ -27,14 +27,16 @@ export class Phone {
   readonly windows: Windows
   /** Whoever runs the app in a browser can play here what a browser can't do. */
   outside: Outside = {}
-  private lost: () => void
+  private lost: Runtime['network']['lost']
 
   constructor(
     private screen: HTMLElement,
     private settings: Settings,
   ) {
-    this.lost = watchLine(settings.HTTP_BASE_URL, () => {
-      this.windows.list.forEach((window) => (window.unreachable ? window.reload() : window.fire('online')))
+    this.lost = watchLine(settings.HTTP_BASE_URL, (wasThere) => {
+      for (const window of this.windows.list)
+        if (window.unreachable) window.reload()
+        else window.fire('online', { wasThere })
       void loadForLater().catch(() => {})
     })
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))

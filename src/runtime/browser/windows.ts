@@ -324,7 +324,7 @@ export class Windows {
     const outcome = await becomePage(window.frame, address)
     if (outcome === 'drawn') return window.becomeReady()
     window.unreachable = outcome === 'unreachable'
-    if (window.unreachable) window.frame.runtime?.network.lost()
+    if (window.unreachable) window.frame.runtime?.network.lost(true)
     else Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
     // Without even that page, there is nothing to tap: it comes when the line works again.
     if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn')

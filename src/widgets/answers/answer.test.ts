@@ -145,9 +145,20 @@ it('what was lost loads again when the line works', async () => {
   again.answered({ ok: false, kind: 'offline', text: '' })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(load).not.toHaveBeenCalled()
-  phone.page.fire('online')
+  phone.page.fire('online', { wasThere: true })
   await vi.advanceTimersByTimeAsync(500)
   expect(load).toHaveBeenCalledTimes(1)
+
+  // The rest begins anew only after an outage.
+  again.asking()
+  again.answered({ ok: true, code: 0, data: null })
+  await vi.advanceTimersByTimeAsync(60_000)
+  phone.page.fire('online', { wasThere: true })
+  await vi.advanceTimersByTimeAsync(500)
+  expect(load).toHaveBeenCalledTimes(1)
+  phone.page.fire('online')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(load).toHaveBeenCalledTimes(2)
   vi.useRealTimers()
 })
 

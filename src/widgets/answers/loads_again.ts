@@ -62,15 +62,19 @@ export function useLoadingAgain(renew: (isOld: boolean) => unknown, ofUser = fal
     login = loginNow()
     renew(false)
   }
-  function follow() {
-    clearTimeout(timer)
+  function follow(onlyLost = false) {
     const isOutdated = known.changes !== changes.value
+    if (onlyLost && !isOutdated) return
+    clearTimeout(timer)
     if (wasAsked && isSeen.value && (isOutdated || Date.now() - known.time > FRESH))
       timer = setTimeout(renew, LOOKS, !isOutdated)
   }
   onScopeDispose(runtime.on('UpdateLoginState', followLogin), true)
-  onScopeDispose(runtime.on('online', follow), true)
-  watch([isSeen, changes], follow)
+  onScopeDispose(
+    runtime.on('online', (line) => follow(line?.wasThere)),
+    true,
+  )
+  watch([isSeen, changes], () => follow())
   // A failure would ask on for what has gone.
   onScopeDispose(() => {
     wasAsked = false

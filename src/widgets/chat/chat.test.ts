@@ -85,6 +85,9 @@ test.each([
       }
       connections = []
       expect(phone.calls.splice(0)).toContainEqual(['lost'])
+      phone.page.fire('online', { wasThere: true })
+      await vi.dynamicImportSettled()
+      expect(connections).toEqual([])
       void renew()
       await vi.dynamicImportSettled()
     }

@@ -83,7 +83,7 @@ export class VexaChat {
     }
     runtime.onClose(() => this.closeConnect())
     runtime.on('resume', () => this.onConnectAnew())
-    runtime.on('online', () => this.onConnectAnew())
+    runtime.on('online', (line) => line?.wasThere || this.onConnectAnew())
     void this.onInitChatService()
   }
 

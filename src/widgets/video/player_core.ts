@@ -54,7 +54,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
         this.isCutOff = true
         this.onForeground()
       }),
-      runtime.on('online', () => this.isDue && this.startPlayer()),
+      runtime.on('online', (line) => !line?.wasThere && this.isDue && this.startPlayer()),
       runtime.on('CloseVideo', () => this.destroyPlayer()),
     ]
     onScopeDispose(() => this.destroyPlayer(), true)

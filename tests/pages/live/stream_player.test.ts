@@ -37,6 +37,18 @@ test('the low-latency stream plays and rests; lost five more times, the ordinary
   await framesAdvance(videoOf(screen))
 })
 
+test('pulled headphones leave the live going on silently, until a tap', async () => {
+  const phone = await startPhone()
+  const screen = await watch(phone, streamOf(phone.sample, 'rostrum', 'pigeon'))
+  const isMuted = () => videoOf(screen).evaluate((video: HTMLVideoElement) => video.muted)
+  await videoOf(screen).evaluate((video: HTMLVideoElement) => video.pause())
+  await eventually(isMuted).toBe(true)
+  await framesAdvance(videoOf(screen))
+  await screen.getByText('点击开启声音').click()
+  await framesAdvance(videoOf(screen))
+  expect(await isMuted()).toBe(false)
+})
+
 test('a pull that is given up while no picture comes lets go of its connection', async () => {
   const phone = await startPhone()
   const stream = streamOf(phone.sample, 'rostrum', 'pigeon')

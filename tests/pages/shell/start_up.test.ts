@@ -2,6 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test } from 'vitest'
 import { SAMPLE_CAPTCHA } from '../../../sample/account/account'
+import type { Session } from '../../../sample/sample'
 import { people } from '../../../sample/world'
 import * as Jump from '../../../src/navigation/jumps'
 import type { VersionAnswer } from '../../../src/shell/updates/vexa_check_version'
@@ -83,6 +84,46 @@ test('what a stalled line has lost comes once it works again, though the browser
   await eventually(() => missing.count()).toBe(0)
 })
 
+async function logInByHand(phone: Phone, tel: string) {
+  await phone.open('account_login')
+  const form = phone.screen('account_login_sub')
+  await form.locator('.van-checkbox__icon').click()
+  await form.getByPlaceholder('手机号').fill(tel)
+  await form.getByText('点击获取').click()
+  await form.getByText('秒后重新获取').waitFor()
+  await form.getByPlaceholder('验证码').fill(SAMPLE_CAPTCHA)
+  await form.getByText('登录', { exact: true }).click()
+}
+
+test('where an account has one login, the last tab that has logged in keeps it', async () => {
+  const phone = await startForFancier()
+  let last: Session | undefined
+  phone.sample.answer(/./, ({ path, session }) => {
+    if (path === 'passport-login.html') last = session
+    if (!session.account || session === last) return
+    session.account = undefined
+    return { code: 302 }
+  })
+  await restart(phone)
+  await eventually(() => phone.stored('LoginState')).toBe('true')
+  const tab = await phone.host.context().newPage()
+  await tab.goto(phone.host.url())
+  const isLoggedIn = () => tab.evaluate(() => window.phone.storage.getItem('LoginState') === 'true')
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)
+  await eventually(isLoggedIn).toBe(true)
+
+  await phone.open('user_vip_level')
+  await eventually(() => phone.stored('LoginState')).not.toBe('true')
+  expect(await isLoggedIn()).toBe(true)
+  expect(await tab.evaluate(() => window.phone.secrets.getItem('LoginCode'))).toBeTruthy()
+
+  await logInByHand(phone, fancier.phone)
+  await eventually(() => phone.stored('LoginState')).toBe('true')
+  await phone.host.waitForTimeout(3000)
+  expect(phone.sent('passport-login.html')).toHaveLength(3)
+  expect(await phone.stored('LoginState')).toBe('true')
+})
+
 test('a logout in one tab, and the next login, are those of the other tabs too', async () => {
   const phone = await startPhone({ as: fancier, start: '', isOwn: true })
   await phone.screen('vexa_home').getByText('赛事直播').waitFor()
@@ -101,14 +142,16 @@ test('a logout in one tab, and the next login, are those of the other tabs too',
   await centre.getByText('登录/注册').waitFor()
   await eventually(() => phone.sample.session(token).account).toBeUndefined()
 
-  await phone.open('account_login')
-  const form = phone.screen('account_login_sub')
-  await form.locator('.van-checkbox__icon').click()
-  await form.getByPlaceholder('手机号').fill(colleague.phone)
-  await form.getByText('点击获取').click()
-  await form.getByText('秒后重新获取').waitFor()
-  await form.getByPlaceholder('验证码').fill(SAMPLE_CAPTCHA)
-  await form.getByText('登录', { exact: true }).click()
+  // It takes the login over once the user comes back to its main pages.
+  await centre.getByText('登录/注册').click()
+  const form = tab.frameLocator('iframe[name="account_login_sub"]')
+  await form.getByText('密码登录').waitFor()
+  await logInByHand(phone, colleague.phone)
+  await eventually(() => phone.stored('LoginState')).toBe('true')
+  await form.getByText('密码登录').waitFor()
+  await tab.evaluate(() => window.phone.windows.back())
+  await setHidden({ host: tab }, true)
+  await setHidden({ host: tab }, false)
   await centre.getByText('登录/注册').waitFor({ state: 'detached' })
   await openCentre()
   await centre.getByText(`会员编号：${colleague.account}`).waitFor()

@@ -1,22 +1,22 @@
-import type { KeyValueStore } from '@/runtime/types'
+import type { KeyValueStore, Runtime } from '@/runtime/types'
 import { openTable } from './table'
 
 /**
  * A store that lives in memory and writes through to the browser's storage. Each phone keeps its own copy,
  * so that a second tab of the browser doesn't log the first one out.
  */
-export function openStore(prefix: string): KeyValueStore {
+export function openStore(prefix: string): Runtime['storage'] {
   const values = new Map<string, string>()
   try {
     void localStorage
   } catch {
     // The browser blocks all cookies, and with them its storage.
-    return memoryStore(values, () => {})
+    return { ...memoryStore(values, () => {}), isOutdated: () => false }
   }
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith(prefix)) values.set(key.slice(prefix.length), localStorage.getItem(key)!)
   }
-  return memoryStore(values, (key, value) => {
+  const store = memoryStore(values, (key, value) => {
     if (value === undefined) return localStorage.removeItem(prefix + key)
     try {
       localStorage.setItem(prefix + key, value)
@@ -25,6 +25,7 @@ export function openStore(prefix: string): KeyValueStore {
       reportError(error)
     }
   })
+  return { ...store, isOutdated: (key) => localStorage.getItem(prefix + key) !== store.getItem(key) }
 }
 
 function memoryStore(
@@ -37,8 +38,8 @@ function memoryStore(
       write(key, `${value}`)
       values.set(key, `${value}`)
     },
-    removeItem(key) {
-      if (values.delete(key)) write(key)
+    removeItem(key, hereOnly) {
+      if (values.delete(key) && !hereOnly) write(key)
     },
     clear() {
       for (const key of values.keys()) write(key)

@@ -2,6 +2,8 @@ import type { VideoStyles } from '@/runtime/types'
 import css from './surface.css?inline'
 
 const TAPS = ['click', 'touchend']
+/** In ms: the app may be on its way to the background, or the picture on its way out of the full screen. */
+const SETTLED = 300
 
 export type Surface = ReturnType<typeof createSurface>
 
@@ -29,6 +31,15 @@ export function createSurface(
   })
   area.append(box)
   let awaitingTap: AbortController | undefined
+  let isWanted = false
+  video.addEventListener('pause', () => setTimeout(goOnSilently, SETTLED))
+
+  /** Headphones were pulled out, or a call has come: the browser has paused, and nothing may be heard aloud. */
+  function goOnSilently() {
+    if (!isWanted || !video.paused || video.ended || !video.readyState || document.hidden) return
+    setSilent(true)
+    play()
+  }
 
   function setSilent(isSilent: boolean) {
     awaitingTap?.abort()
@@ -58,6 +69,7 @@ export function createSurface(
 
   /** Without a tap a browser may allow only a silent start. Other failures are the stream's, which tells of them. */
   function play() {
+    isWanted = true
     if (!sound.hidden) awaitTapAbove()
     video.play().catch((error: Error) => {
       if (error.name !== 'NotAllowedError') return
@@ -68,11 +80,17 @@ export function createSurface(
     })
   }
 
+  function pause() {
+    isWanted = false
+    video.pause()
+  }
+
   /** Frees the decoder. */
   function empty() {
+    isWanted = false
     video.removeAttribute('src')
     video.load()
   }
 
-  return { box, video, add, play, empty }
+  return { box, video, add, play, pause, empty }
 }

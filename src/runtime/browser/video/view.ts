@@ -64,7 +64,7 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   function pause() {
     turn++
     isAwaited = false
-    video.pause()
+    surface.pause()
     hls?.stopLoad()
     comments?.clear()
   }
