@@ -46,7 +46,7 @@ export function makeSafe(markup: string): string {
  * A frame could pass for a part of the app, so its site stands below it. The text is cut there into parts that can't
  * leave their places: none hides or covers the name.
  */
-function nameSites(text: HTMLElement) {
+function nameSites(text: Element) {
   const frames = text.querySelectorAll('iframe')
   if (!frames.length) return
   const page = text.ownerDocument

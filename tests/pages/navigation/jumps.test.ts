@@ -95,7 +95,7 @@ test('no key leads a request to another path than its page has written', { timeo
     const aim = `order-success-${type}.html`
     const unique_key = `${climbs[index % climbs.length]}${aim}${index % 2 ? '?' : '#'}`
     await phone.host.evaluate(
-      (target) => phone.windows.find('vexa_index')!.fire('NotificationOpened', target),
+      (target) => globalThis.phone.windows.find('vexa_index')!.fire('NotificationOpened', target),
       { type, unique_key },
     )
     await eventually(() => paths().join()).toContain(aim)
