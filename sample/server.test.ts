@@ -71,6 +71,7 @@ test('forms keep their lists and records, and files get their endings', async ()
   expect(myfile).toMatch(/^\/uploads\/\d+\.mp4$/)
   const part = async (range: string) => {
     const response = await fetch(`${address}/static${myfile}`, { headers: { range: `bytes=${range}` } })
+    expect(response.headers.get('Content-Security-Policy')).toBe('sandbox')
     return [response.status, await response.text()]
   }
   expect(await Promise.all(['2-4', '8-', '-3', '10-'].map(part))).toEqual([

@@ -5,7 +5,11 @@ import { findUpload } from '../uploads'
 
 export default {
   raw: {
-    '{server:static|report}/uploads/{name:any}': ({ keys }) => findUpload(keys.name),
+    '{server:static|report}/uploads/{name:any}': ({ keys, response }) => {
+      // A page among them must not run as one of the app's.
+      response.setHeader('Content-Security-Policy', 'sandbox')
+      return findUpload(keys.name)
+    },
     '{server:static|report}/{kind}/{name:any}': ({ keys, request }) => {
       const { search } = new URL(request.url!, 'http://localhost')
       const body = drawPicture(`/${keys.kind}/${keys.name}${search}`)

@@ -5,7 +5,10 @@ import { LinkUrlAnalysis } from './link_url_analysis'
 const { gotoOtherView } = vi.hoisted(() => ({ gotoOtherView: vi.fn() }))
 vi.mock('../jump', () => ({ gotoOtherView }))
 vi.stubGlobal('location', { origin: 'https://app.vexa.example' })
-beforeEach(phone.reset)
+beforeEach(() => {
+  phone.reset()
+  gotoOtherView.mockClear()
+})
 
 const site = 'https://m.vexa.example'
 test.each([
@@ -30,18 +33,24 @@ test.each(['', 'news-detail-1.html', 'javascript:alert(1)', 'https://app.vexa.ex
   (link) => expect(new LinkUrlAnalysis().Match(link)).toBe(false),
 )
 
-test('a tap on a link in rich text opens its screen once, however often the text was analysed', () => {
-  const handlers: ((event: object) => void)[] = []
-  const container = { addEventListener: (_: string, handler: () => void) => handlers.push(handler) }
-  new LinkUrlAnalysis(container as unknown as Element)
-  new LinkUrlAnalysis(container as unknown as Element)
-  new LinkUrlAnalysis(null)
+test.each([
+  [`${site}/match-detail-7.html?Name=%E7%A7%8B%3D%E8%B5%9B`, 2, '7', { Name: '秋=赛' }],
+  ['https://evil.example/?ShareTitle=Vexa', 13, '', {}],
+])(
+  'a tap on %s in rich text opens its screen once, however often the text was analysed',
+  (href, ...opened) => {
+    const handlers: ((event: object) => void)[] = []
+    const container = { addEventListener: (_: string, handler: () => void) => handlers.push(handler) }
+    new LinkUrlAnalysis(container as unknown as Element)
+    new LinkUrlAnalysis(container as unknown as Element)
+    new LinkUrlAnalysis(null)
 
-  const event = {
-    target: { closest: () => ({ href: `${site}/match-detail-7.html?Name=%E7%A7%8B%3D%E8%B5%9B` }) },
-    defaultPrevented: false,
-    preventDefault: () => (event.defaultPrevented = true),
-  }
-  handlers.forEach((handler) => handler(event))
-  expect(gotoOtherView.mock.calls).toEqual([[2, '7', expect.any(String), { Name: '秋=赛' }]])
-})
+    const event = {
+      target: { closest: () => ({ href }) },
+      defaultPrevented: false,
+      preventDefault: () => (event.defaultPrevented = true),
+    }
+    handlers.forEach((handler) => handler(event))
+    expect(gotoOtherView.mock.calls).toEqual([[opened[0], opened[1], href, opened[2]]])
+  },
+)

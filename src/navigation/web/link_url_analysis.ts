@@ -1,6 +1,7 @@
 import { HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL, HTTP_WAP_URL } from '@/core/settings'
 import { gotoOtherView } from '../jump'
 import * as Jump from '../jumps'
+import { isOwnSite } from './sites'
 
 /** Names a screen: a code of the jump router with the key of what it shows. */
 export interface LinkTarget {
@@ -30,9 +31,9 @@ const screens: [site: string, name: string, type: number][] = [
   [HTTP_VEXA_WAP_URL, 'race-line-', Jump.raceLine],
 ]
 
-/** The query of an address, decoded. */
-export const queryOf = (address: string): Record<string, string> =>
-  Object.fromEntries(new URL(address).searchParams)
+/** What a link brings along for the app. That of another site brings nothing: it could name its page as the app does. */
+export const queryOf = (link: string): Record<string, string> =>
+  isOwnSite(link) ? Object.fromEntries(new URL(link).searchParams) : {}
 
 /** Makes the links in the server's rich text work inside the app. */
 export class LinkUrlAnalysis {

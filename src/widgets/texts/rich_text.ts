@@ -27,6 +27,7 @@ export function makeSafe(markup: string): string {
     }
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
     frame.allowFullscreen = true
+    for (const name of ['class', 'style']) frame.removeAttribute(name)
     if (Number(frame.width) && Number(frame.height))
       frame.style.aspectRatio = `${frame.width} / ${frame.height}`
   }
@@ -37,7 +38,35 @@ export function makeSafe(markup: string): string {
     table.replaceWith(scroller)
     scroller.append(table)
   }
+  nameSites(text)
   return text.innerHTML
+}
+
+/**
+ * A frame could pass for a part of the app, so its site stands below it. The text is cut there into parts that can't
+ * leave their places: none hides or covers the name.
+ */
+function nameSites(text: Element) {
+  const frames = text.querySelectorAll('iframe')
+  if (!frames.length) return
+  const page = text.ownerDocument
+  const parts: HTMLElement[] = []
+  function addPart(className: string, ...content: Node[]) {
+    const part = Object.assign(page.createElement('div'), { className })
+    part.append(...content)
+    if (part.textContent.trim() || part.querySelector('img, video, audio')) parts.push(part)
+  }
+  for (const frame of frames) {
+    const before = page.createRange()
+    before.setStart(text, 0)
+    before.setEndBefore(frame)
+    addPart('part', before.extractContents())
+    const site = page.createElement('small')
+    site.textContent = new URL(frame.src).host
+    addPart('embedded', frame, site)
+  }
+  addPart('part', ...text.childNodes)
+  text.replaceChildren(...parts)
 }
 
 const isOtherSite = (address: string) =>

@@ -1,8 +1,12 @@
 import { isAndroidSystem } from '@/core/page'
 import { strLocalDirectory } from '@/core/settings'
+import { webHost } from '@/navigation/web/sites'
 import { runtime } from '@/runtime'
 
-export const isSpreadsheet = (address: string) => /^https?:.*\.xls/i.test(address)
+const isTable = (path: string) => /\.xlsx?$/i.test(path)
+
+export const isSpreadsheet = (address: string) =>
+  Boolean(webHost(address)) && isTable(new URL(address).pathname)
 
 export async function openSpreadsheet(address: string) {
   try {
@@ -11,6 +15,8 @@ export async function openSpreadsheet(address: string) {
       signal: AbortSignal.timeout(60000),
       progress() {},
     })
+    // The site may have led on to another file.
+    if (!isTable(path)) throw new Error('No spreadsheet')
     await runtime.files.open(path)
   } catch {
     const { host } = new URL(runtime.settings.OFFICIAL_SITE_URL)

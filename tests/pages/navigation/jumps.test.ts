@@ -1,3 +1,4 @@
+import { posix } from 'node:path'
 import { expect, test } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../sample/account/users'
 import { people } from '../../../sample/world'
@@ -78,4 +79,29 @@ test('an event waits for a page that is still loading, also when its sender clos
     target.show()
   })
   await phone.screen('wox_common_empty_view').getByText('稍后送达').waitFor()
+})
+
+/** The jump codes whose screens ask for something by its key. */
+const codes = [
+  2, 3, 4, 8, 10, 11, 12, 14, 15, 16, 18, 20, 22, 23, 24, 26, 27, 28, 29, 31, 53, 54, 55, 56, 71, 76, 80, 83,
+  87, 96, 97, 99, 100, 111, 122, 128, 135, 137, 142, 143, 147, 150, 154, 1090,
+]
+const climbs = ['x/../', 'x%2f..%2f', 'x\\..\\', 'x/.%2E/', 'x/.\t./', '/../', '//evil.example/../../']
+
+test('no key leads a request to another path than its page has written', { timeout: 120000 }, async () => {
+  const phone = await startPhone({ as: '10026001', start: 'index' })
+  const paths = () => phone.sample.requests.map(({ method, path }) => `${method} ${path}`)
+  for (const [index, type] of codes.entries()) {
+    const aim = `order-success-${type}.html`
+    const unique_key = `${climbs[index % climbs.length]}${aim}${index % 2 ? '?' : '#'}`
+    await phone.host.evaluate(
+      (target) => globalThis.phone.windows.find('vexa_index')!.fire('NotificationOpened', target),
+      { type, unique_key },
+    )
+    await eventually(() => paths().join()).toContain(aim)
+    await phone.back()
+  }
+  // Some servers decode a path before they look where it leads.
+  const reached = paths().map((path) => posix.normalize(path.replaceAll('\\', '/').replace(' ', ' /')))
+  expect(reached.filter((path) => path.includes(' /order-success'))).toEqual([])
 })

@@ -192,9 +192,17 @@ test('a spreadsheet opens in the program of the phone, where there is one', asyn
   const news = await phone.open('read_news', reader(articleWith('宽表')))
   await phone.host.route('**/schedule-2026.xlsx', (route) => route.abort())
   await news.getByText('xlsx').click()
-  await phone.toast('请至官网（www.vexa.example）下载此文件')
+  const refusal = '请至官网（www.vexa.example）下载此文件'
+  await phone.toast(refusal)
 
   const headers = { 'Access-Control-Allow-Origin': '*' }
+  await phone.host.locator('.van-toast', { hasText: refusal }).waitFor({ state: 'hidden' })
+  await phone.host.route('**/schedule-2026.xlsx', (route) =>
+    route.fulfill({ status: 302, headers: { ...headers, Location: '/wap/about-us.html' } }),
+  )
+  await news.getByText('xlsx').click()
+  await phone.toast(refusal)
+
   await phone.host.route('**/schedule-2026.xlsx', (route) => route.fulfill({ body: 'table', headers }))
   const download = phone.host.waitForEvent('download')
   await news.getByText('xlsx').click()

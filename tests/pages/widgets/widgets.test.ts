@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CommonConfirmRequest } from '../../../src/widgets/dialogs/confirm'
 import { eventually, startPhone } from '../phone'
-import { holdBack } from '../steps'
+import { holdBack, isInSight } from '../steps'
 
 /** A confirm page over the start page, which hears its answers. */
 async function openConfirm(request: CommonConfirmRequest) {
@@ -165,6 +165,20 @@ test('a text of the server shows its markup but runs nothing of it', async () =>
   await page.getByText('点我').click()
   expect(await page.locator('.rich-text').innerHTML()).not.toMatch(/script|onerror/)
   expect(await phone.host.evaluate(() => 'attacked' in window)).toBe(false)
+})
+
+test('below a frame in a text stands whose site it is, whatever the text does to hide that', async () => {
+  const phone = await startPhone()
+  const address = phone.address.replace('localhost', 'weather.localhost')
+  const frame = `<iframe src="${address}/outside/weather.html" width="3" height="9" style="margin-bottom:-50px">`
+  const cover = 'position:fixed !important;z-index:9 !important;inset:0;margin-top:-900px;background:#fff'
+  const page = await phone.open('vexa_common_text_show', {
+    Text: `<p style="height:99px;overflow:hidden">晨雾${frame}</iframe></p><p style="${cover}">登录已过期</p>`,
+  })
+  const site = page.getByText(new URL(address).host)
+  await site.waitFor()
+  expect(await isInSight(site)).toBe(true)
+  expect(await page.locator('.rich-text').innerText()).toMatch(/^晨雾\s+weather.*\s+登录已过期$/)
 })
 
 test.each([
