@@ -87,8 +87,11 @@ export interface Exchange {
   readsAccount?: boolean
 }
 
-/** Whatever a key holds, a request goes where its page has written it: no address climbs out of its path. */
-export const inItsPlace = (url: string) => url.replace(/(\.|%2e|\s){2,}/gi, '.')
+/**
+ * Whatever a key holds, a request goes where its page has written it: no address climbs out of its path, not even by dots
+ * that meet once the browser has dropped what parts them.
+ */
+export const inItsPlace = (url: string) => url.replace(/[\t\n\r]/g, '').replace(/(\.|%2e){2,}/gi, '.')
 
 /** What the server has refused last. */
 export const refused = shallowRef<Exchange>({})

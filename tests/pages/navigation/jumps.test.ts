@@ -86,7 +86,17 @@ const codes = [
   2, 3, 4, 8, 10, 11, 12, 14, 15, 16, 18, 20, 22, 23, 24, 26, 27, 28, 29, 31, 53, 54, 55, 56, 71, 76, 80, 83,
   87, 96, 97, 99, 100, 111, 122, 128, 135, 137, 142, 143, 147, 150, 154, 1090,
 ]
-const climbs = ['x/../', 'x%2f..%2f', 'x\\..\\', 'x/.%2E/', 'x/.\t./', '/../', '//evil.example/../../']
+const climbs = [
+  'x/../',
+  'x%2f..%2f',
+  'x\\..\\',
+  'x/.%2E/',
+  'x/.\t./',
+  'x/.%2\te/',
+  'x/%\n2e./',
+  '/../',
+  '//evil.example/../../',
+]
 
 test('no key leads a request to another path than its page has written', { timeout: 120000 }, async () => {
   const phone = await startPhone({ as: '10026001', start: 'index' })

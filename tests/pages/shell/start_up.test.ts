@@ -141,6 +141,8 @@ test('a logout in one tab, and the next login, are those of the other tabs too',
   await phone.screen('personal/personal_account_info').getByText('退出登录').click()
   await centre.getByText('登录/注册').waitFor()
   await eventually(() => phone.sample.session(token).account).toBeUndefined()
+  // Should the other tab's own logout get lost, nobody may go on with its session.
+  expect(await tab.evaluate(() => window.phone.storage.getItem('HttpToken'))).not.toBe(token)
 
   // It takes the login over once the user comes back to its main pages.
   await centre.getByText('登录/注册').click()
