@@ -19,6 +19,14 @@ export function toursOf(feature) {
   return above === '.' ? [] : [`tests/pages/${above}/${TABLE}`]
 }
 
+/** What lies beside those folders: a small part has a file in place of a folder. */
+export const filesOf = (feature) =>
+  ['sample', 'tests/pages'].flatMap((root) => {
+    const folder = dirname(join(root, feature))
+    const files = existsSync(folder) ? readdirSync(folder) : []
+    return files.filter((file) => file.startsWith(`${basename(feature)}.`)).map((file) => join(folder, file))
+  })
+
 /** The page tests of a feature beside those in its folder: a small one has a file in place of a folder. */
 export const testsOf = (feature) => [`tests/pages/${feature}.test.ts`, ...toursOf(feature)].filter(existsSync)
 

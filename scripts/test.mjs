@@ -1,12 +1,13 @@
 // npm test -- [feature …] [options of vitest, such as -t <name>]
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { ensureChromium } from './chromium.mjs'
-import { foldersOf, readArguments, run, testsOf } from './features.mjs'
+import { filesOf, foldersOf, readArguments, run, testsOf } from './features.mjs'
 import { installPackages } from './install.mjs'
 
 const { features, options } = readArguments()
 const folders = features.flatMap(foldersOf)
-const files = features.flatMap(testsOf)
+const files = [...new Set(features.flatMap((feature) => [...filesOf(feature), ...testsOf(feature)]))]
+const own = [...folders, ...features.flatMap(filesOf)]
 installPackages()
 ensureChromium()
 
@@ -30,8 +31,8 @@ const workers =
   isWhole || options.some((option) => option.startsWith('--maxWorkers')) ? [] : ['--maxWorkers=2']
 const checks = {
   types: run('vue-tsc', ['--noEmit', '-p', isWhole ? '.' : typesOfFolders()]),
-  lint: run('oxlint', ['--quiet', ...folders]),
-  format: run('prettier', ['--check', '--cache', '--log-level', 'warn', ...(isWhole ? ['.'] : folders)]),
+  lint: run('oxlint', ['--quiet', ...own]),
+  format: run('prettier', ['--check', '--cache', '--log-level', 'warn', ...(isWhole ? ['.'] : own)]),
   tests: run('vitest', ['run', ...tests, ...workers, ...options], { FEATURES: features.join(',') }),
 }
 const passed = await Promise.all(Object.values(checks))
