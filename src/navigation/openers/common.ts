@@ -4,7 +4,9 @@ import { request, type WholeRequest } from '@/core/server'
 import { getLoginState } from '@/core/user_records'
 import {
   getCommonShowMode,
+  laterWindows,
   openFixedWindow,
+  rootWindow,
   VexaOpenWindow,
   type PageExtras,
   type PagePath,
@@ -49,6 +51,25 @@ export function openPage<Page extends PagePath>(
   ...[extras, look]: ExtrasAndLook<Page>
 ): AppWindow {
   return (VexaOpenWindow as Open)(page, look?.id, showMode(extras, look))
+}
+
+/**
+ * Back into a room or hall that is open; false where there is none. What lay over it closes, but for what is half done there: the
+ * way back leads to that.
+ */
+export function returnToRoom(page: PagePath, unique_key: string): boolean {
+  const windows = runtime.windows.all()
+  const room = windows.find(
+    ({ parent, address, extras }) =>
+      !parent && address.split('?')[0] === page && extras.unique_key === unique_key,
+  )
+  if (!room) return false
+  const top = runtime.windows.top()
+  const halfDone = new Set(windows.filter(({ busy }) => busy).map(rootWindow))
+  const over = laterWindows(room).filter((window) => !halfDone.has(window))
+  for (const window of over) window.close(window === top ? 'slide-out-right' : 'none', 150)
+  room.show()
+  return true
 }
 
 /** False once the user has gone on to another page: a late answer opens nothing over that. The start's advert is no page. */
