@@ -235,5 +235,8 @@ it.each([OpenNormalVideoLiveView, OpenSellerLiveVideoView, OpenAuctionTopicLive,
     expect(pages()).toEqual([page, 'form', 'form_sub'])
     open('b')
     await vi.waitFor(() => expect(pages()).toEqual([page, 'form', 'form_sub', page]))
+    phone.windows.at(-1)!.busy = true
+    open('a')
+    expect(pages()).toEqual([page, 'form', 'form_sub'])
   },
 )

@@ -53,20 +53,29 @@ export function openPage<Page extends PagePath>(
   return (VexaOpenWindow as Open)(page, look?.id, showMode(extras, look))
 }
 
+const ROOMS = [
+  'vexa_normal_live_play_main',
+  'seller_live/seller_video_live_main',
+  'mall/sc_auction_hall_new_main',
+  'auction_topic/auction_hall_onebyone_main',
+] as const
+type Room = (typeof ROOMS)[number]
+const pageOf = ({ address }: AppWindow) => address.split('?')[0]
+const isRoom = (window: AppWindow) => ROOMS.includes(pageOf(window) as Room)
+
 /**
- * Back into a room or hall that is open; false where there is none. What lay over it closes, but for what is half done there: the
- * way back leads to that.
+ * Back into a room or hall that is open; false where there is none. What lies over it closes, but for a half-filled form: the way
+ * back then leads to that.
  */
-export function returnToRoom(page: PagePath, unique_key: string): boolean {
+export function returnToRoom(page: Room, unique_key: string): boolean {
   const windows = runtime.windows.all()
   const room = windows.find(
-    ({ parent, address, extras }) =>
-      !parent && address.split('?')[0] === page && extras.unique_key === unique_key,
+    (window) => !window.parent && pageOf(window) === page && window.extras.unique_key === unique_key,
   )
   if (!room) return false
   const top = runtime.windows.top()
-  const halfDone = new Set(windows.filter(({ busy }) => busy).map(rootWindow))
-  const over = laterWindows(room).filter((window) => !halfDone.has(window))
+  const busy = windows.filter((window) => window.busy).map((window) => rootWindow(window))
+  const over = laterWindows(room).filter((window) => isRoom(window) || !busy.includes(window))
   for (const window of over) window.close(window === top ? 'slide-out-right' : 'none', 150)
   room.show()
   return true
