@@ -2,6 +2,7 @@ import { getAccountId, getLoginState } from '@/core/user_records'
 import { closeSoftKeyboard } from '@/core/validators'
 import { runtime } from '@/runtime'
 import { markingOf, type ChatLine, type Marking } from '@/widgets/chat/push_message'
+import { until, useEventListener } from '@vueuse/core'
 import { ref, shallowRef } from 'vue'
 
 export interface ShownLine extends ChatLine {
@@ -9,7 +10,7 @@ export interface ShownLine extends ChatLine {
   marking: Marking
 }
 
-/** The field of a chat. It is empty for the next line at once, and a line that can't be sent comes back into it. */
+/** The field of a chat. It is empty for the next line at once, and a line that can't be sent comes back before it. */
 export function useChatField() {
   const text = ref('')
   let writer = getAccountId()
@@ -26,7 +27,18 @@ export function useChatField() {
     return line
   }
 
-  return { text, takeLine, giveBack: (line: string) => void (text.value ||= line) }
+  const isComposing = ref(false)
+  useEventListener(document, ['compositionstart', 'compositionend'], ({ type }) => {
+    isComposing.value = type === 'compositionstart'
+  })
+
+  async function giveBack(line: string) {
+    // The end of a composition would take the place of what came into the field meanwhile.
+    await until(isComposing).toBe(false)
+    text.value = [line, text.value].filter(Boolean).join(' ')
+  }
+
+  return { text, takeLine, giveBack }
 }
 
 /** The lines of a chat. Of those with a key only the latest `most` stay, withdrawn ones counted. */

@@ -4,10 +4,10 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone, TestWindow } from '../../tests/phone'
 import { OpenRaffleView, OpenVoteActivity } from './openers/activities'
 import { OpenAssociationInfoView } from './openers/associations'
-import { OpenAuctionTopicDetail } from './openers/auction'
+import { OpenAuctionTopicDetail, OpenAuctionTopicLive, OpenOnebyoneAuctionHall } from './openers/auction'
 import { onOpenNewView } from './openers/common'
 import { onOpenReadNewsView } from './openers/content'
-import { OpenLiveVideoManage } from './openers/live'
+import { OpenLiveVideoManage, OpenNormalVideoLiveView, OpenSellerLiveVideoView } from './openers/live'
 import { OpenMemberCardView } from './openers/member_cards'
 import { OpenMallShoppingCart, OpenOrderDetailsView, OpenOrderListView } from './openers/orders'
 import { OpenPaymentSucceedView } from './openers/payment'
@@ -221,3 +221,22 @@ it('reads all news in one window', () => {
   ])
   expect(phone.fired).toMatchObject([{ event: 'OpenReadNewsView', detail: { unique_key: 'b' } }])
 })
+
+it.each([OpenNormalVideoLiveView, OpenSellerLiveVideoView, OpenAuctionTopicLive, OpenOnebyoneAuctionHall])(
+  '%o leads back into an open room, and takes away what lies over it but a half-filled form',
+  async (open) => {
+    answer({})
+    open('a')
+    const { page } = await nextPage()
+    for (const id of ['lot', 'form', 'form_sub', 'shop']) phone.windows.push(new TestWindow(id, id))
+    const [form, content] = phone.windows.slice(3)
+    Object.assign(content!, { parent: form, busy: true })
+    open('a')
+    expect(pages()).toEqual([page, 'form', 'form_sub'])
+    open('b')
+    await vi.waitFor(() => expect(pages()).toEqual([page, 'form', 'form_sub', page]))
+    phone.windows.at(-1)!.busy = true
+    open('a')
+    expect(pages()).toEqual([page, 'form', 'form_sub'])
+  },
+)

@@ -10,6 +10,13 @@ import type { ConfirmOrder } from '../orders/confirm/confirm_order'
 import { mayHaveLostOrder, unpaidOrders } from '../orders/confirm/lost_order'
 import { refusalText } from './goods_details'
 
+/** No list of goods shows the cart: only the pages that do load again. */
+function tellOfCart() {
+  const showsCart = /^(shopping_cart|mall_details_main|vexa_shopping_main)\b/
+  for (const window of runtime.windows.all())
+    if (showsCart.test(window.address)) window.fire('ServerChanged', runtime.window.id)
+}
+
 /** What the buttons of goods at a fixed price do. */
 export function useBuying() {
   const { send, sending } = useSending()
@@ -18,7 +25,10 @@ export function useBuying() {
   const addToCart = oncePerTap(async (key: string) => {
     if (!checkAuthenticationState()) return
     const body = { key: [key], count: 1 }
-    const reply = await post<{ count?: Figure } | null>('cart-take-y.html', body, { expect: 'any' })
+    // Nobody sees them before this page closes, and some leave it before the answer.
+    runtime.onClose(tellOfCart)
+    const options = { expect: 'any', tells: false } as const
+    const reply = await post<{ count?: Figure } | null>('cart-take-y.html', body, options)
     if (!reply.ok) return
     runtime.dialogs.toast('添加成功，请到购物车查看')
     return reply.data?.count

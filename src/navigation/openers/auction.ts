@@ -1,7 +1,7 @@
 import type { PageExtras } from '@/core/windows'
 import { GetFromData, type FromData } from '@/core/from_data'
 import type { EventName } from '@/runtime'
-import { askServer, openPage, popUp } from './common'
+import { askServer, openPage, popUp, returnToRoom } from './common'
 import { checkLogin } from '@/core/authentication'
 
 interface ReturnData {
@@ -40,20 +40,18 @@ export function OpenTopicMatchStatisView(match_unique_key: string) {
 }
 
 export function OpenAuctionTopicLive(unique_key: string) {
-  return askServer<PageExtras['mall/sc_auction_hall_new_main']['HallDetail']>(
+  const page = 'mall/sc_auction_hall_new_main'
+  if (returnToRoom(page, unique_key)) return
+  return askServer<PageExtras[typeof page]['HallDetail']>(
     'GET',
     `hall-detail-${encodeURIComponent(unique_key)}.html`,
-    (hall) =>
-      openPage(
-        'mall/sc_auction_hall_new_main',
-        { unique_key, HallDetail: hall },
-        { id: 'auction_hall_new_main' },
-      ),
+    (HallDetail) => openPage(page, { unique_key, HallDetail }, { id: 'auction_hall_new_main' }),
   )
 }
 
 export function OpenOnebyoneAuctionHall(unique_key: string) {
-  openPage('auction_topic/auction_hall_onebyone_main', { unique_key })
+  const page = 'auction_topic/auction_hall_onebyone_main'
+  if (!returnToRoom(page, unique_key)) openPage(page, { unique_key })
 }
 
 /** What the lot page takes besides the lot, and the way back. */

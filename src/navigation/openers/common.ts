@@ -4,7 +4,9 @@ import { request, type WholeRequest } from '@/core/server'
 import { getLoginState } from '@/core/user_records'
 import {
   getCommonShowMode,
+  laterWindows,
   openFixedWindow,
+  rootWindow,
   VexaOpenWindow,
   type PageExtras,
   type PagePath,
@@ -49,6 +51,34 @@ export function openPage<Page extends PagePath>(
   ...[extras, look]: ExtrasAndLook<Page>
 ): AppWindow {
   return (VexaOpenWindow as Open)(page, look?.id, showMode(extras, look))
+}
+
+const ROOMS = [
+  'vexa_normal_live_play_main',
+  'seller_live/seller_video_live_main',
+  'mall/sc_auction_hall_new_main',
+  'auction_topic/auction_hall_onebyone_main',
+] as const
+type Room = (typeof ROOMS)[number]
+const pageOf = ({ address }: AppWindow) => address.split('?')[0]
+const isRoom = (window: AppWindow) => ROOMS.includes(pageOf(window) as Room)
+
+/**
+ * Back into a room or hall that is open; false where there is none. What lies over it closes, but for a half-filled form: the way
+ * back then leads to that.
+ */
+export function returnToRoom(page: Room, unique_key: string): boolean {
+  const windows = runtime.windows.all()
+  const room = windows.find(
+    (window) => !window.parent && pageOf(window) === page && window.extras.unique_key === unique_key,
+  )
+  if (!room) return false
+  const top = runtime.windows.top()
+  const busy = windows.filter((window) => window.busy).map((window) => rootWindow(window))
+  const over = laterWindows(room).filter((window) => isRoom(window) || !busy.includes(window))
+  for (const window of over) window.close(window === top ? 'slide-out-right' : 'none', 150)
+  room.show()
+  return true
 }
 
 /** False once the user has gone on to another page: a late answer opens nothing over that. The start's advert is no page. */

@@ -1,7 +1,7 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { PageExtras } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
-import { askServer, openPage } from './common'
+import { askServer, openPage, returnToRoom } from './common'
 
 type LiveExamine = PageExtras['live_manage/vexa_live_video_examine']['Data']
 
@@ -28,7 +28,8 @@ export function OpenLiveVideoManage() {
 }
 
 export function OpenNormalVideoLiveView(unique_key: string) {
-  openPage('vexa_normal_live_play_main', { unique_key })
+  const page = 'vexa_normal_live_play_main'
+  if (!returnToRoom(page, unique_key)) openPage(page, { unique_key })
 }
 
 /** The lives of all sellers, or of the certified ones ("auth"). */
@@ -37,5 +38,6 @@ export function OpenSellerLiveList(strCateType?: string) {
 }
 
 export function OpenSellerLiveVideoView(unique_key: string) {
-  openPage('seller_live/seller_video_live_main', { unique_key }, { id: 'video_live_main' })
+  const page = 'seller_live/seller_video_live_main'
+  if (!returnToRoom(page, unique_key)) openPage(page, { unique_key }, { id: 'video_live_main' })
 }

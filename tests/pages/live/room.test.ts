@@ -144,10 +144,15 @@ test.each([
     await chat.locator('p', { hasText: /：ok$/ }).waitFor()
 
     phone.sample.answer(/^chatroom-publish/, { code: 3504 })
+    const refuse = holdBack(phone, /^chatroom-publish/)
     await field.fill('好鸽')
     await send.click()
+    await field.fill('归巢')
+    await keyboard.send('Input.imeSetComposition', { text: 'le', selectionStart: 2, selectionEnd: 2 })
+    refuse()
     await phone.host.locator('.van-toast').waitFor()
-    expect(await field.inputValue()).toBe('好鸽')
+    await keyboard.send('Input.insertText', { text: '了' })
+    await eventually(() => field.inputValue()).toBe('好鸽 归巢了')
     await changeLogin(phone, people[1]!.account)
     await eventually(() => field.inputValue()).toBe('')
   },
@@ -222,6 +227,42 @@ test('the results of a championship recover from a failure, are searched, and gr
   await search('Morita')
   await eventually(() => results.locator('.row').count()).toBeGreaterThan(before)
   expect([phone.sent('live-matches-zhibo-top-sjb2026.html').length, listeners()]).toEqual([2, 0])
+})
+
+test('however far a reader of the results has come, only what he sees is asked for again', async () => {
+  const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
+  const { sample, host } = phone
+  const asked = () => phone.sent('live-matches-zhibo-data-sjb2026.html').map(({ page }) => Number(page))
+  await enterRoom(phone, LIVES.championship)
+  const results = phone.screen('vexa_word_achievement_main')
+  const rows = results.locator('.row')
+  const end = results.getByText('没有更多了')
+  const readUntil = (isThere: () => Promise<boolean>) =>
+    eventually(async () => {
+      await rows.last().scrollIntoViewIfNeeded()
+      return isThere()
+    }).toBe(true)
+  const readTo = (count: number) => readUntil(async () => (await rows.count()) >= count)
+  await readTo(80)
+  // Back a little, where nothing more loads by itself.
+  await rows.nth(50).scrollIntoViewIfNeeded()
+  await host.waitForTimeout(500)
+  const before = asked().length
+  const arrive = holdBack(phone, /^live-matches-zhibo-data/)
+  await host.clock.fastForward(30000)
+  await eventually(() => asked().length).toBeGreaterThan(before)
+  await readTo(100)
+  arrive()
+  await readUntil(() => end.isVisible())
+  await end.scrollIntoViewIfNeeded()
+  const home = await rows.count()
+  expect(Math.min(...asked().slice(before))).toBeGreaterThan(1)
+
+  sample.clock.advance(3600)
+  await host.clock.fastForward(30000)
+  await readTo(home + 50)
+  const ranks = await rows.locator('.rank').allTextContents()
+  expect(ranks).toEqual(ranks.map((_, index) => `${index + 1}名`))
 })
 
 test('a replay plays its recording; a room without chat has no input; a refused sound is offered', async () => {

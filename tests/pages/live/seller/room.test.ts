@@ -17,6 +17,7 @@ import { overlayOf, playerOf, ROOM, stillLive } from './viewer'
 
 const { onAir, announced } = SELLER_LIVES
 const LIST = 'seller_live/seller_live_list_sub'
+const LIST_FRAME = 'seller_live/seller_live_list_main'
 
 async function enter(phone: TestPhone, unique_key = onAir) {
   await phone.open(ROOM, { unique_key })
@@ -116,6 +117,20 @@ test('two viewers see each other’s lines and bids, and one wins', async () => 
   await press(room, '关闭')
   await eventually(listeners).toBe(0)
   await eventually(() => phone.sent(`live-exit-${onAir}.html`)).toHaveLength(2)
+})
+
+test('from a lot, the banner leads back into the room that is open', async () => {
+  const phone = await startPhone({ as, start: LIST_FRAME })
+  const { live, callUp } = stillLive(phone)
+  cutVideo(phone)
+  const lot = callUp()
+  await tap(phone.screen(LIST), live.title)
+  await tap(overlayOf(phone), lot.name)
+  await tap(phone.screen('mall/sc_auction_goods_detail'), '进入直播')
+  await eventually(phone.pages).not.toContain('mall/sc_auction_goods_detail')
+  expect((await phone.pages()).filter((page) => page === ROOM)).toHaveLength(1)
+  await overlayOf(phone).getByLabel('关闭').click()
+  await eventually(phone.pages).toEqual([LIST_FRAME, LIST])
 })
 
 test('goods go into the cart, or are bought and paid at once', async () => {

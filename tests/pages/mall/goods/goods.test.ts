@@ -68,6 +68,22 @@ test('a fancier fills the cart and buys within the limit; a refresh draws what h
   expect(phone.sent('buy.html').at(-1)).toEqual({ product: ['sp4008'], count: '1' })
 })
 
+test('what goes into the cart is there on the way back, and no list of goods loads again for it', async () => {
+  const phone = await startPhone({ as: fancier })
+  const cart = await phone.open('shopping_cart', {})
+  await see(cart, '购物车(0)')
+  await phone.open('vexa_mall_goods_list_main', { CateType: 'purchase' })
+  await phone.screen('vexa_mall_goods_list_sub').locator('img').first().waitFor()
+  const asked = () => phone.sample.requests.filter(({ path }) => path.startsWith('market-purchase')).length
+  const before = asked()
+  await tap(await open(phone, plain(phone).key), '加入购物车')
+  await phone.back()
+  await phone.host.waitForTimeout(1000)
+  expect([before, asked()]).toEqual([1, 1])
+  await phone.back()
+  await see(cart, '购物车(1)')
+})
+
 test('whoever goes on to another page neither waits for the order there nor has it open over that', async () => {
   const phone = await startPhone({ as: fancier })
   const page = await open(phone, plain(phone).key)
