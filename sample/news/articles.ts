@@ -43,7 +43,6 @@ const dayOf = (time: number) =>
   new Date(time * 1000).toLocaleDateString('zh-CN', {
     month: 'long',
     day: 'numeric',
-    timeZone: 'Asia/Shanghai',
   })
 
 type Draft = Omit<NewsArticle, 'key' | 'time'>
