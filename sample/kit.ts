@@ -71,6 +71,14 @@ export const menuItem = (title: string, icon: string, type: number, unique_key =
   unique_key,
 })
 
+/** One of the home page's small pictures. */
+export const homeAdvert = (title: string, subtitle: string, seed: number, type: number, unique_key = '') => ({
+  title,
+  image: [picture('tile', seed, title, subtitle)],
+  type,
+  unique_key,
+})
+
 /** Puts an entry into a ledger by its time. The opening entry makes up for it, so what is held now stays. */
 export function enterPast<Entry extends { amount: number; left: number; time: number }>(
   entries: Entry[],
