@@ -58,7 +58,7 @@ const scenes: Record<Clip, (time: number) => string> = {
   },
   upright(time) {
     const zoom = 1.06 + 0.06 * wave(time)
-    const seen = landscape(12, 450, 800) + at(-20, 130, 0.78, standingPigeon(4))
+    const seen = landscape(12, 450, 800) + at(-15, 150, 0.66, standingPigeon(4))
     return at(225 * (1 - zoom) + wave(time * 2) * 4, 300 * (1 - zoom), zoom, seen)
   },
 }
