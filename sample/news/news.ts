@@ -146,7 +146,7 @@ export default {
     },
   },
   web: {
-    // Those of the columns too, for which the writer's name of today counts.
+    // A column's article bears the name that its writer has today.
     'news-detail-{key:[789]\\d+}.html': ({ sample, keys }) => {
       const article = findColumnArticle(sample, keys.key!)
       if (!article) return articlePage(articleOf(keys.key!, 'news-detail-'))
