@@ -6,12 +6,14 @@ export const MINUTE = 60
 export const HOUR = 3600
 export const DAY = 86400
 
-/** As `2026-10-25 07:30:00`, in China. */
+/** What a clock on the wall shows, as if it were UTC: texts have this machine's time zone, as the phone has. */
+const onTheWall = (time: number) => time - new Date(time * 1000).getTimezoneOffset() * MINUTE
+/** As `2026-10-25 07:30:00`. */
 export const momentText = (time: number) =>
-  new Date((time + 8 * HOUR) * 1000).toISOString().slice(0, 19).replace('T', ' ')
+  new Date(onTheWall(time) * 1000).toISOString().slice(0, 19).replace('T', ' ')
 export const dateText = (time: number) => momentText(time).slice(0, 10)
-/** The same for all times of one day in China, and one more for the next. */
-export const dayNumber = (time: number) => Math.floor((time + 8 * HOUR) / DAY)
+/** The same for all times of one day, and one more for the next. */
+export const dayNumber = (time: number) => Math.floor(onTheWall(time) / DAY)
 
 export const paragraphs = (...texts: string[]) => texts.map((text) => `<p>${text}</p>`).join('')
 
@@ -65,6 +67,14 @@ export function seeded(seed: string | number) {
 export const menuItem = (title: string, icon: string, type: number, unique_key = '') => ({
   title,
   image: picture('menu', icon),
+  type,
+  unique_key,
+})
+
+/** One of the home page's small pictures. */
+export const homeAdvert = (title: string, subtitle: string, seed: number, type: number, unique_key = '') => ({
+  title,
+  image: [picture('tile', seed, title, subtitle)],
   type,
   unique_key,
 })

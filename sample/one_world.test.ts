@@ -9,7 +9,7 @@ import { DAY, times } from './kit'
 import { LIVES } from './live/lives'
 import { sampleNews } from './news/news'
 import { Sample } from './sample'
-import { lofts, people, personOf, pigeonOf } from './world'
+import { lofts, people, personOf, pigeonOf, races } from './world'
 
 // The first ring query makes the entries of all races.
 vi.setConfig({ testTimeout: 60000 })
@@ -56,12 +56,11 @@ test('a pigeon has one owner and one place in the auction, its race, its profile
     owner,
     places: expect.arrayContaining([expect.objectContaining({ stage: final.code, rank })]),
   })
-  expect(ask('POST footring-search', { keyword: ring }).list).toMatchObject([
-    {
-      user_name: owner,
-      list: expect.arrayContaining([expect.objectContaining({ name: race!.name + final.name, rank })]),
-    },
-  ])
+  const [{ user_name, list }] = ask('POST footring-search', { keyword: ring }).list
+  const flights = ask(`GET dove-other-detail-${ring}-1`).race.filter(({ stage }: any) => stage >= 0)
+  expect(user_name).toBe(owner)
+  expect(list).toContainEqual(expect.objectContaining({ name: race!.name + final.name, rank }))
+  expect(list.map(({ rank }: any) => rank)).toEqual(flights.map(({ rank }: any) => rank))
   expect(ask('POST search-auction-1', { keyword: ring })).toContainEqual(
     expect.objectContaining({ unique_key: lot.key, dove_owner: owner }),
   )
@@ -257,6 +256,29 @@ test('who has just registered has won and answered nothing before', () => {
   const { user, ticket } = send('passport-register', { tel, captcha: '1234', quick: '1' }).data as any
   expect(ticket).toMatchObject({ prize: 0, ticket: 0 })
   expect(send('user-findpwd', { account: user.account }).data).toMatchObject({ question: {} })
+})
+
+test('a race is in the news once it is over, and has no sign-up then', () => {
+  const past = races.filter(({ status }) => status === 3)
+  const raceOf = ({ title = '' }) => past.find(({ name }) => title.includes(name))
+  const reports = sampleNews.filter(raceOf)
+  expect(reports.length).toBeGreaterThan(past.length)
+  for (const report of reports) {
+    const { start, end } = raceOf(report)!
+    expect(report.add_time, report.title).toBeGreaterThan(start)
+    expect(report.add_time, report.title).toBeLessThanOrEqual(end)
+  }
+  const dates = sampleNews.map(({ add_time }) => Number(add_time))
+  expect(dates).toEqual(dates.toSorted((one, other) => other - one))
+  const signups = ask('POST home-home').advertisement.filter(({ type }: any) => type === 2)
+  for (const { unique_key } of signups) expect(races.find(({ key }) => key === unique_key)!.status).toBe(1)
+})
+
+test('who closes his account is logged out on his other phone too', () => {
+  const [one, other] = [0, 1].map(() => Object.assign(sample.session(), { account: fancier.account }))
+  expect(sample.handle('POST', 'user-off.html', {}, one!)?.code).toBe(0)
+  const codes = times(2, () => sample.handle('GET', 'user-sync.html', {}, other!)?.code)
+  expect([...codes, sample.handle('GET', 'user-sync.html', {}, one!)?.code]).toEqual([302, 300, 300])
 })
 
 test('a mistyped card number or coordinate is refused', () => {

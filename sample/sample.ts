@@ -13,6 +13,8 @@ export interface Session {
   hasKey?: boolean
   /** The account that is logged in. */
   account?: string
+  /** The login was ended from elsewhere, and the app is still to hear of it. */
+  isEnded?: boolean
   /** The account that has still to prove its phone. */
   proving?: string
   /** The code sent last, to a phone or an e-mail address. */
@@ -93,6 +95,12 @@ export class Sample {
     return user
   }
 
+  /** On every phone. */
+  endLogins(account: string) {
+    for (const session of this.sessions.values())
+      if (session.account === account) Object.assign(session, { account: undefined, isEnded: true })
+  }
+
   session(token = ''): Session {
     const known = this.sessions.get(token)
     if (known) return Object.assign(known, { hasKey: true })
@@ -113,6 +121,10 @@ export class Sample {
     origins = originsOf('localhost'),
   ): Answer | undefined {
     this.requests.push({ method, path, form })
+    if (session.isEnded) {
+      session.isEnded = false
+      return { code: 302 }
+    }
     const route = this.findRoute(`${method} ${path}`)
     const request = Object.defineProperty(
       { sample: this, method, path, form, keys: route?.keys ?? {}, session, origins },

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { dayNumber, momentText } from './kit'
 import { PICTURE_KINDS, drawPicture } from './pictures'
 import * as world from './world'
 
@@ -41,6 +42,20 @@ test('there is no picture of an unknown kind or outside the form', () => {
   for (const path of ['/cat/1.svg', '/constructor/1.svg', '/pigeon/1.png', '/pigeon/../1.svg', '']) {
     expect(drawPicture(path), path).toBeNull()
   }
+})
+
+test.each(['UTC', 'Asia/Shanghai', 'America/New_York'])('in %s, texts have the time of the phone', (zone) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  for (const day of ['2026-01-15', '2026-07-15']) {
+    const moment = `${day} 07:30:00`
+    const time = world.timeOf(moment.slice(0, 16))
+    expect(time).toBe(new Date(2026, Number(day.slice(5, 7)) - 1, 15, 7, 30).getTime() / 1000)
+    expect(momentText(time)).toBe(moment)
+    expect(dayNumber(time + 17 * 3600) - dayNumber(time)).toBe(1)
+    expect(dayNumber(time + 16 * 3600)).toBe(dayNumber(time))
+  }
+  expect(momentText(world.morning(3))).toMatch(/ 07:30:00$/)
 })
 
 test('identity numbers are valid and belong to the person', () => {

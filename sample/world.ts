@@ -11,16 +11,16 @@ export function daysFromNow(days: number): number {
   return STARTED + Math.round(days * DAY)
 }
 
-/** Unix seconds of a moment in China, as in `timeOf('2026-10-18 07:30')`. */
+/** Unix seconds of a moment, as in `timeOf('2026-10-18 07:30')`, in this machine's time zone. */
 export function timeOf(moment: string): number {
   const [date, clock = '00:00'] = moment.split(' ')
-  return Date.parse(`${date}T${clock}:00+08:00`) / 1000
+  return Date.parse(`${date}T${clock}:00`) / 1000
 }
 
-/** The latest 07:30 in China, the hour of release, that is at least so many days from now. */
+/** The last 07:30, the hour of release, before so many days from now. */
 export function morning(days: number): number {
-  const moment = daysFromNow(days)
-  return moment - ((moment + 0.5 * 3600) % DAY)
+  const sinceRelease = new Date((daysFromNow(days) - 7.5 * 3600) * 1000)
+  return sinceRelease.setHours(7, 30, 0, 0) / 1000
 }
 
 /** The path of a sample picture on the image server; banners, covers and emblems carry a text. */

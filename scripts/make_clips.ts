@@ -22,7 +22,7 @@ function birds(count: number, time: number, way: (chance: () => number) => [numb
   return `${flock(chance, '')}<g fill="#33404e">${all.join('')}</g>`
 }
 
-/** The picture of 800 by 450 at a time from 0 up to 1. */
+/** The picture of 800 by 450, or upright, at a time from 0 up to 1. */
 const scenes: Record<Clip, (time: number) => string> = {
   release: (time) =>
     landscape(3, 800, 450, 'plain') +
@@ -56,6 +56,11 @@ const scenes: Record<Clip, (time: number) => string> = {
     const seen = landscape(12, 800, 450) + at(110, 25, 0.7, standingPigeon(4))
     return at(300 * (1 - zoom), 60 * (1 - zoom), zoom, seen)
   },
+  upright(time) {
+    const zoom = 1.06 + 0.06 * wave(time)
+    const seen = landscape(12, 450, 800) + at(-15, 150, 0.66, standingPigeon(4))
+    return at(225 * (1 - zoom) + wave(time * 2) * 4, 300 * (1 - zoom), zoom, seen)
+  },
 }
 
 const browser = await chromium.launch({ executablePath: findChromium() })
@@ -71,11 +76,12 @@ declare const Mediabunny: typeof import('mediabunny')
 
 for (const name of CLIPS) {
   const count = CLIP_SECONDS * CLIP_RATE
-  const frames = times(count, (frame) => svg(800, 450, scenes[name](frame / count)))
+  const [width, height] = name === 'upright' ? [450, 800] : [800, 450]
+  const frames = times(count, (frame) => svg(width, height, scenes[name](frame / count)))
   const bytes = await page.evaluate(
-    async ({ frames, rate }) => {
+    async ({ frames, rate, width, height }) => {
       const { BufferTarget, CanvasSource, Mp4OutputFormat, Output } = Mediabunny
-      const canvas = new OffscreenCanvas(480, 270)
+      const canvas = new OffscreenCanvas(width * 0.6, height * 0.6)
       const target = new BufferTarget()
       const output = new Output({ format: new Mp4OutputFormat({ fastStart: 'in-memory' }), target })
       const film = new CanvasSource(canvas, {
@@ -96,7 +102,7 @@ for (const name of CLIPS) {
       await output.finalize()
       return [...new Uint8Array(target.buffer!)]
     },
-    { frames, rate: CLIP_RATE },
+    { frames, rate: CLIP_RATE, width, height },
   )
   writeFileSync(clipFile(name), Uint8Array.from(bytes))
   console.log(`${name}: ${Math.round(bytes.length / 1024)} KB`)

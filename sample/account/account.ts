@@ -172,6 +172,7 @@ export default {
     'POST user-off.html': ({ sample, session, user }) => {
       cancelledOf(sample).add(user)
       session.account = undefined
+      sample.endLogins(user.data.account)
     },
 
     'POST user-findpwd.html': ({ sample, form, session }): FindPasswordAnswer => {

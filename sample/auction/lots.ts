@@ -2,8 +2,7 @@ import type { AuctionGoodsDetail } from '../../src/auction/lots/auction_goods'
 import type { LotSync } from '../../src/auction/lots/cards/lot_ticker'
 import type { Feature, SampleRequest } from '../feature'
 import { documentPage } from '../html'
-import { found } from '../kit'
-import { picture } from '../world'
+import { found, homeAdvert } from '../kit'
 import {
   currentLot,
   followsOf,
@@ -63,14 +62,7 @@ function detailOf(request: SampleRequest, lot: Lot): AuctionGoodsDetail {
 
 export default {
   home: {
-    advertisement: [
-      {
-        title: '冠军鸽拍卖',
-        image: [picture('banner', 36, '冠军鸽拍卖', '燕赵长风决赛冠军')],
-        type: 16,
-        unique_key: ADVERTISED_LOT,
-      },
-    ],
+    advertisement: [homeAdvert('冠军鸽拍卖', '燕赵长风决赛冠军', 36, 16, ADVERTISED_LOT)],
   },
   routes: {
     'GET auction-detail-{key}.html': (request) =>

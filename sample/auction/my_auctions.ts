@@ -4,6 +4,7 @@ import type { AuctionGoods } from '../../src/auction/lots/auction_goods'
 import { keptForUser, type Feature } from '../feature'
 import { found, pageOf } from '../kit'
 import { followsOf, leadingBid, lotOf, lotsBidOnBy, type Bid, type Lot } from './house'
+import { proxyPriceOf } from './offers'
 import { listedLot, topicInfo } from './records'
 import { sessionOf } from './sessions'
 
@@ -34,14 +35,17 @@ export default {
         .filter(({ lot }) => keys.type === 'all' || lot.closed === (keys.type === 'end'))
         .filter(({ bid }) => !hiddenBids(user).has(bid))
         .sort((one, other) => other.bid.time - one.bid.time)
-      return pageOf(entries, keys.page, PAGE).map(({ lot, bid }) => ({
-        ...listedLot(sample, lot),
-        offer: {
-          status: bid !== leadingBid(lot) ? 2 : lot.closed ? 3 : 1,
-          price: bid.price,
-          proxy: Boolean(bid.proxy),
-        },
-      }))
+      return pageOf(entries, keys.page, PAGE).map(({ lot, bid }) => {
+        const proxyPrice = proxyPriceOf(sample, lot, user.data.account)
+        return {
+          ...listedLot(sample, lot),
+          offer: {
+            status: bid !== leadingBid(lot) ? 2 : lot.closed ? 3 : 1,
+            price: proxyPrice ?? bid.price,
+            proxy: Boolean(proxyPrice ?? bid.proxy),
+          },
+        }
+      })
     },
 
     'POST my-auction-{key}-del.html': ({ sample, user, keys }) => {

@@ -70,8 +70,11 @@ function bred({ key, wares }: AuctionSession, index: number) {
 export function waresOf(session: AuctionSession, index: number): Wares {
   const chance = seeded(lotKey(session, index))
   const stepType = cycle([1, 2, 3, 1000] as const, index)
-  const isDear = session.wares === 'winners' && index > 0 && index < 3
-  const startPrice = isDear ? 120000 : index ? chance.pick([500, 800, 1000, 1000, 2000, 3000]) : 1000
+  const isDear = session.wares === 'pigeons' && index > 0 && index < 3
+  // The champion starts highest, where the sample's people can still afford it.
+  const [first, others] =
+    session.wares === 'winners' ? [2000, [500]] : [1000, [500, 800, 1000, 1000, 2000, 3000]]
+  const startPrice = isDear ? 120000 : index ? chance.pick(others) : first
   const terms = {
     startPrice,
     stepType,

@@ -89,7 +89,7 @@ export default {
       const hits = table.filter(({ entrant }) => matches(form.keyword, entrants[entrant - 1]))
       return {
         total: Math.ceil(hits.length / PAGE),
-        year: YEARS.map((year) => timeOf(`${year}-01-01`)),
+        year: YEARS.map((year) => timeOf(`${year}-01-01 12:00`)),
         field: Object.fromEntries(stations.map(({ key, title }) => [key, title])),
         list: pageOf(hits, keys.page, PAGE).map(rowOf),
       }

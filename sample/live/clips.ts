@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import type { Feature } from '../feature'
 import { DAY } from '../kit'
 
-/** Birds leave the trucks, circle over a loft, one flies close by, one stands for its portrait. */
-export const CLIPS = ['release', 'homing', 'flight', 'pigeon'] as const
+/** Birds leave the trucks, circle over a loft, one flies close by, one stands for its portrait, one for a buyer's phone. */
+export const CLIPS = ['release', 'homing', 'flight', 'pigeon', 'upright'] as const
 export type Clip = (typeof CLIPS)[number]
 
 export const CLIP_SECONDS = 8

@@ -95,6 +95,7 @@ export const sellerLiveOf = (sample: Sample, key: string) =>
 export const showOf = (sample: Sample, live: SellerLive) =>
   (live.show ??= makeShow(sample, live.key, live.seller))
 
+const streamFor = (sample: Sample, { key }: SellerLive) => streamOf(sample, key, 'upright')
 const topicOf = (sample: Sample, { key }: SellerLive) => chatRoomOf(sample, key).liveTopic
 
 export function setSellerLiveStatus(sample: Sample, live: SellerLive, status: LiveStatus) {
@@ -102,7 +103,7 @@ export function setSellerLiveStatus(sample: Sample, live: SellerLive, status: Li
   const topic = topicOf(sample, live)
   if (live.status === status) return
   live.status = status
-  setStreamState(streamOf(sample, live.key), status === 2 ? 'on' : status === 3 ? 'ended' : 'cut')
+  setStreamState(streamFor(sample, live), status === 2 ? 'on' : status === 3 ? 'ended' : 'cut')
   if (status === 3)
     publish(sample, topic, 402, { browses: live.browses, duration: Math.max(0, now - live.start) })
   if (status !== 2) return
@@ -180,7 +181,7 @@ function detail(request: SampleRequest): SellerLiveData {
     entity_icon: live.seller.logo,
     online_count: countOf(sample, live),
     is_chat: live.chat === 'open',
-    play_url: addressesOf(streamOf(sample, live.key), origins).src,
+    play_url: addressesOf(streamFor(sample, live), origins).src,
     ...(live.chat !== 'none' && chatOf(request, live)),
   }
 }

@@ -37,7 +37,12 @@ export const advert = (title: string, subtitle: string, seed: number, ...to: Tar
   height: 300,
 })
 
-export const halfAdvert: typeof advert = (...given) => ({ ...advert(...given), width: 375, height: 150 })
+export const halfAdvert: typeof advert = (title, subtitle, seed, ...to) => ({
+  ...target(title, to),
+  image: picture('tile', seed, title, subtitle),
+  width: 375,
+  height: 150,
+})
 
 export const slide = (title: string, subtitle: string, seed: number, ...to: Target): DecorationItem => ({
   ...target(title, to),
@@ -58,6 +63,9 @@ export const ofType = (sample: Sample, ...types: number[]) =>
   onSale(sample, ({ type }) => types.includes(type))
 export const discounted = (sample: Sample) =>
   onSale(sample, (article) => Boolean(activityState(article, sample.clock.now())))
+/** Small cards don't say when a sale begins, and so would promise its price. */
+export const forSmallCards = (sample: Sample, articles: Article[]) =>
+  articles.filter((article) => activityState(article, sample.clock.now()) !== 'coming')
 export const openLots = (sample: Sample) =>
   mallLots(sample).filter((lot) => statusOf(lot, sample.clock.now()) === 2)
 export const openPigeonLots = (sample: Sample) => openLots(sample).filter(({ bird }) => bird)
@@ -78,7 +86,9 @@ export const goodsRows = (
   rows = 2,
 ): MallActivityModule => ({
   info: { number: `${number}` },
-  product: articles.slice(0, number * rows).map((article) => listedArticle(sample, article)),
+  product: (number > 2 ? forSmallCards(sample, articles) : articles)
+    .slice(0, number * rows)
+    .map((article) => listedArticle(sample, article)),
 })
 
 export const lotRows = (sample: Sample, from: number, number: number, rows = 1): MallActivityModule => ({

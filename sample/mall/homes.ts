@@ -13,6 +13,7 @@ import {
   advert,
   couponBlock,
   discounted,
+  forSmallCards,
   goodsRows,
   halfAdvert,
   headingOn,
@@ -60,7 +61,9 @@ export function homeProject(viewer: Viewer): MallProjectDetail {
       { coupon: couponBlock(viewer, 'all10', 'all50', 'health15', 'auction200', 'tools30') },
       {
         top: heading('限时特惠', '更多 ›', 56, 'sale'),
-        product_slide: sale.slice(4, 12).map((article) => listedArticle(sample, article)),
+        product_slide: forSmallCards(sample, sale.slice(4))
+          .slice(0, 8)
+          .map((article) => listedArticle(sample, article)),
         ...goodsRows(sample, sale, 2),
       },
       {

@@ -16,7 +16,7 @@ import { listedPointsGoods, pointsGoodsOf } from '../points/goods'
 import { couponsOf, shownCoupon } from '../wallet/coupons'
 import { daysFromNow, goods, personOf, picture, sellers, type Seller } from '../world'
 import { articlesOf, partnerIcon, showPigeons, statusOfArticle } from './catalogue'
-import { discounted } from './decoration'
+import { discounted, forSmallCards } from './decoration'
 import { PAGE_SIZE, pageOfShowPigeons, pageOfWares, type Ware } from './records'
 import { premisesOf } from './terms'
 
@@ -78,13 +78,14 @@ export default {
   routes: {
     'GET store-{seller}.html': (request): StoreHome => {
       const { seller, info, articles, reduced, lots, page, pigeons, topics } = shopOf(request)
-      const user = request.sample.findUser(request.session.account)
+      const { sample, session } = request
+      const user = sample.findUser(session.account)
       return {
         info,
-        coupon: couponsOf(request.sample)
+        coupon: couponsOf(sample)
           .filter(({ seller_key }) => seller_key === seller.key)
           .map((offer) => shownCoupon(offer, user)),
-        discount: page(reduced().slice(0, 6)),
+        discount: page(forSmallCards(sample, reduced()).slice(0, 6)),
         subject: topics().slice(0, 2),
         auction: page(lots().slice(0, 4)),
         recommend: page(articles().slice(-2)),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { addressData } from '../../src/maps/picker/city_table'
-import { lofts, releasePlaces } from '../world'
+import { lofts, releasePlaces, timeOf } from '../world'
 import { apart, flat, nearestTown, pointOf } from './atlas'
 import { addressAt, positionOf, search } from './places'
 import { highways, snapToRoads } from './roads'
@@ -41,7 +41,7 @@ test('a search finds cities before counties, and nothing for nonsense', () => {
 })
 
 test('the weather moves on, and tomorrow is as it was forecast', () => {
-  const [place, now] = [positionOf('110113')!, Date.UTC(2026, 8, 30, 17) / 1000]
+  const [place, now] = [positionOf('110113')!, timeOf('2026-10-01')]
   const days = forecastAt(place, now)
   expect(days[0]!.date).toBe('2026-10-01')
   expect(new Set(days.map(({ dayWeather }) => dayWeather)).size).toBeGreaterThan(1)

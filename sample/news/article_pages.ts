@@ -3,8 +3,7 @@ import { htmlPage } from '../html'
 import { articles, markupOf, type Article } from './web_news'
 
 const image = (path?: string) => (path ? `<img src="/static${path}" alt="">` : '')
-const dateOf = (time: number) =>
-  new Date(time * 1000).toLocaleDateString('zh-CN', { timeZone: 'Asia/Shanghai' })
+const dateOf = (time: number) => new Date(time * 1000).toLocaleDateString('zh-CN')
 
 export function articlePage({ title, source, time, browse, picture, text, site, key }: Article) {
   const [lead = '', ...rest] = text.map(markupOf)

@@ -1,6 +1,8 @@
 import type { NewsItem } from '../../src/news/vexa_common_news_item'
+import { DAY } from '../kit'
 import { trainingOf } from '../lofts/training'
 import { topics } from './article_topics'
+import { schedule, SCHEDULE_FILE } from './schedule'
 import {
   associations,
   clubs,
@@ -43,10 +45,12 @@ const dayOf = (time: number) =>
   new Date(time * 1000).toLocaleDateString('zh-CN', {
     month: 'long',
     day: 'numeric',
-    timeZone: 'Asia/Shanghai',
   })
 
-type Draft = Omit<NewsArticle, 'key' | 'time'>
+type Draft = Omit<NewsArticle, 'key' | 'time'> & {
+  /** When what it tells of was over. Without it, any day will do. */
+  over?: number
+}
 
 /** Of a race that is over. Its winners are only in its results. */
 function aboutResult(event: Race, index: number): Draft[] {
@@ -54,7 +58,7 @@ function aboutResult(event: Race, index: number): Draft[] {
   const km = Math.round(distance)
   const facts = `本场比赛于${dayOf(event.start)}在${releasePlace}司放，空距${km}公里，共有${entries}羽赛鸽参赛，总奖金${prize}万元。`
   const results = `全部名次见<a href="match-detail-${key}.html">比赛结果</a>。`
-  return [
+  const drafts: Draft[] = [
     {
       title: pickFrom(
         [
@@ -108,6 +112,7 @@ function aboutResult(event: Race, index: number): Draft[] {
           },
         ]),
   ]
+  return drafts.map((draft) => ({ ...draft, over: event.end }))
 }
 
 const aboutSignup = (event: Race, index: number): Draft[] => [
@@ -255,6 +260,7 @@ const aboutLoft = (loft: (typeof lofts)[0], index: number): Draft[] => [
     pictures: [],
     text: [],
     item: trainingItem(loft),
+    over: Number(trainingOf(loft.key)[0]!.time) + DAY,
   },
 ]
 
@@ -335,26 +341,11 @@ const difficult: Draft[] = [
     style: 0,
     pictures: [],
     text: [
-      '下表可以左右滑动。下载电子版：<a href="https://m.vexa.example/files/schedule-2026.xlsx">2026年秋季日程.xlsx</a>',
-      `<table width="1400" style="width:1400px;border:0.5pt solid #999"><tr>${[
-        '单位',
-        '第一站',
-        '司放地',
-        '空距',
-        '第二站',
-        '司放地',
-        '空距',
-        '决赛',
-        '司放地',
-        '空距',
-        '裁判长',
-        '联系电话',
-      ]
-        .map((head) => `<th>${head}</th>`)
-        .join('')}</tr>${associations
+      `下表可以左右滑动。下载电子版：<a href="https://m.vexa.example/${SCHEDULE_FILE}">2026年秋季日程.xlsx</a>`,
+      `<table width="1400" style="width:1400px;border:0.5pt solid #999">${schedule
         .map(
-          ({ name, phone }, index) =>
-            `<tr><td>${name}</td>${[0, 1, 2].map((round) => `<td>${9 + round}月${8 + index}日</td><td>${pickFrom(races, index + round * 5).releasePlace}</td><td>${200 * (round + 1)}公里</td>`).join('')}<td>${pickFrom(people, index).name}</td><td>${phone}</td></tr>`,
+          (cells, row) =>
+            `<tr>${cells.map((cell) => (row ? `<td>${cell}</td>` : `<th>${cell}</th>`)).join('')}</tr>`,
         )
         .join('')}</table>`,
     ],
@@ -401,18 +392,20 @@ const difficult: Draft[] = [
   },
 ]
 
-/** Notices, reports, columns and videos come mixed, as they would through the weeks. */
+/** Notices, columns and videos come mixed, as they would through the weeks; a race's news soon after the race. */
 function mix(drafts: Draft[]): NewsArticle[] {
   const order = drafts.map((draft, index) => ({
     draft,
     place: draft.item?.live_status === 2 ? 0.01 : (index * 0.6180339887) % 1,
   }))
   order.sort((one, other) => one.place - other.place)
-  return order.map(({ draft }, index) => ({
-    ...draft,
-    key: `${7001 + index}`,
-    time: daysFromNow(-((index + 0.2) ** 1.35) / 30),
-  }))
+  return order
+    .map(({ draft: { over, ...draft }, place }, index) => ({
+      ...draft,
+      key: `${7001 + index}`,
+      time: over ? Math.round(over - (place * DAY) / 2) : daysFromNow(-((index + 0.2) ** 1.35) / 30),
+    }))
+    .sort((one, other) => other.time - one.time)
 }
 
 export const newsArticles = mix([

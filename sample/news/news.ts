@@ -12,7 +12,7 @@ import {
 } from './columns/writers'
 import { decoration } from '../shell/home'
 import { Failure, kept, type Feature, type SampleRequest } from '../feature'
-import { found, pageOf } from '../kit'
+import { pageOf } from '../kit'
 import { escapeText } from '../pictures/kit'
 import { articlePage } from './article_pages'
 import { articleOf, detail, type Article } from './web_news'
@@ -146,8 +146,10 @@ export default {
     },
   },
   web: {
-    'news-detail-{key:[89]\\d{5}}.html': ({ sample, keys }) => {
-      const article = found(findColumnArticle(sample, keys.key!))
+    // A column's article bears the name that its writer has today.
+    'news-detail-{key:[789]\\d+}.html': ({ sample, keys }) => {
+      const article = findColumnArticle(sample, keys.key!)
+      if (!article) return articlePage(articleOf(keys.key!, 'news-detail-'))
       if (!isPublished(article)) throw new Failure(200)
       return articlePage({ ...readable(sample, article), title: escapeText(article.title) })
     },

@@ -7,7 +7,7 @@ import { drawNews, drawVideo } from './news'
 import { drawPaper, drawReport } from './papers'
 import { drawPerson } from './people'
 import { drawPigeon } from './pigeon'
-import { drawAdvert, drawBanner, drawCarousel, drawHeading, drawVoucher } from './posters'
+import { drawAdvert, drawBanner, drawCarousel, drawHeading, drawTile, drawVoucher } from './posters'
 import { drawLoft, drawRace } from './scenery'
 
 const KINDS: Record<string, Draw> = {
@@ -27,6 +27,7 @@ const KINDS: Record<string, Draw> = {
   race: drawRace,
   sheet: drawReport,
   seller: drawSeller,
+  tile: drawTile,
   trophy: drawTrophy,
   video: drawVideo,
   voucher: drawVoucher,

@@ -134,6 +134,19 @@ const banner =
 export const drawBanner = banner(300)
 export const drawCarousel = banner(440)
 
+/** Half as wide as the phone, so with larger signs. */
+export const drawTile: Draw = (seed, { title, subtitle }) => {
+  const theme = pick(THEMES, seed)
+  return svg(
+    750,
+    300,
+    backdrop(seed, 750, 300, theme) +
+      `<g transform="translate(640 165)scale(.68)">${hero(seed)}</g>` +
+      text(36, 140, title, { size: 84, weight: 800, fit: 490, fill: 'url(#ti)' }) +
+      text(36, 226, subtitle, { size: 54, weight: 600, fit: 480 }),
+  )
+}
+
 export const drawAdvert: Draw = (seed, label) => {
   const theme = pick(THEMES, seed)
   const [title, subtitle] = label.title ? [label.title, label.subtitle] : pick(TITLES, seed)

@@ -88,7 +88,7 @@ export default {
         user_name,
         foot_ring: ring.replace(keyword, '<span class="highlight">$&</span>'),
         list: placingsOfRing(ring, sample.clock.now())
-          .filter(({ race, stage, rank }) => stage && rank <= race.admitted * 4)
+          .filter(({ stage }) => stage)
           .map(({ race, stage, rank }) => ({
             name: titleOf(stage!),
             company: companyOf(race),

@@ -1,6 +1,6 @@
 import type { HomePageDecoration } from '../../src/shell/home/HomeDecoration.vue'
 import { CEREMONY } from '../ceremony/ceremonies'
-import { menuItem } from '../kit'
+import { homeAdvert, menuItem } from '../kit'
 import type { Sample } from '../sample'
 import { lofts, picture, races } from '../world'
 
@@ -21,13 +21,9 @@ export function decoration({ features }: Sample): HomePageDecoration {
 }
 
 function ownDecoration(): HomePageDecoration {
-  const [first, second, third] = races as [(typeof races)[0], (typeof races)[0], (typeof races)[0]]
-  const advert = (title: string, subtitle: string, seed: number, type: number, unique_key = '') => ({
-    title,
-    image: [picture('banner', seed, title, subtitle)],
-    type,
-    unique_key,
-  })
+  const today = races[0]!
+  const [open, next] = races.filter(({ status }) => status === 1) as [(typeof races)[0], (typeof races)[0]]
+  const loft = lofts[0]!
   const slide = (title: string, subtitle: string, seed: number, type: number, unique_key?: string) => ({
     title,
     image: picture('carousel', seed, title, subtitle),
@@ -37,7 +33,7 @@ function ownDecoration(): HomePageDecoration {
   return {
     carousel: [
       slide('全国公棚秋季联赛', '百座公棚 同场竞翔', 11, 33),
-      slide(first.name, `${first.releasePlace} ${Math.round(first.distance)}公里`, 4, 2, first.key),
+      slide(today.name, `${today.releasePlace} ${Math.round(today.distance)}公里`, 4, 2, today.key),
       slide('Vexa协会年度颁奖盛典', '曜翎奖 为最快的翅膀加冕', 7, 23, CEREMONY),
       slide('新环上市', '2027年度足环预订开启', 2, 17),
     ],
@@ -58,10 +54,10 @@ function ownDecoration(): HomePageDecoration {
       { image: picture('banner', 22, '裁判员在线练习', '一天十题 执裁不慌'), type: 126 },
     ],
     advertisement: [
-      advert('领券中心', '满减优惠天天领', 31, 75),
-      advert('积分商城', '购物积分换好礼', 32, 134),
-      advert(second.name, '报名火热进行中', 33, 2, second.key),
-      advert(third.name, '规程已公布', 34, 2, third.key),
+      homeAdvert('领券中心', '满减优惠天天领', 31, 75),
+      homeAdvert('积分商城', '购物积分换好礼', 32, 134),
+      homeAdvert(open.name, '报名火热进行中', 33, 2, open.key),
+      homeAdvert(next.name, '规程已公布', 34, 2, next.key),
     ],
     nav: [
       menuItem('世界杯', 'cup', 102),
@@ -69,6 +65,13 @@ function ownDecoration(): HomePageDecoration {
       menuItem('名鸽馆', 'hall', 88),
       menuItem('裁判练习', 'referee', 126),
     ],
-    banner: [advert(lofts[0]!.name, '2027年春季收鸽公告', 41, 19, lofts[0]!.key)],
+    banner: [
+      {
+        title: loft.name,
+        image: [picture('banner', 41, loft.name, '2027年春季收鸽公告')],
+        type: 19,
+        unique_key: loft.key,
+      },
+    ],
   }
 }

@@ -29,7 +29,7 @@ const later = (label: string, seconds: number): Scene => ({
   label,
   play({ clock }) {
     clock.advance(seconds)
-    return `协会时间 ${new Date(clock.now() * 1000).toLocaleString('zh-CN', { timeZone: 'Asia/Shanghai' })}`
+    return `协会时间 ${new Date(clock.now() * 1000).toLocaleString('zh-CN')}`
   },
 })
 

@@ -46,7 +46,12 @@ export default {
       })),
       'popup-advert': start('弹窗广告', () => ({
         alert: [
-          { image: picture('advert', 3, '秋季联赛', '报名火热进行中'), width: 600, type: 33, unique_key: '' },
+          {
+            image: picture('advert', 3, '秋季联赛', '百座公棚 同场竞翔'),
+            width: 600,
+            type: 33,
+            unique_key: '',
+          },
         ],
       })),
       'full-advert': start('全屏广告', () => ({

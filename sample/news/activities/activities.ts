@@ -95,8 +95,7 @@ export function withdraw(sample: Sample, form: Form) {
   )
 }
 
-const dayOf = (time: number) =>
-  new Date(time * 1000).toLocaleDateString('zh-CN', { timeZone: 'Asia/Shanghai', dateStyle: 'long' })
+const dayOf = (time: number) => new Date(time * 1000).toLocaleDateString('zh-CN', { dateStyle: 'long' })
 
 export function detailOf({ sample, session }: SampleRequest, activity: Activity): ActivityDetail {
   const { key, type, name, limit, opens, closes } = activity
