@@ -134,7 +134,7 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
 
   loseBroker(sample, 0)
   await eventually(listeners).toBe(0)
-  sample.lose(POLL)
+  sample.lose(POLL, 2)
   await phone.toast('网络连接异常')
   sample.answer(POLL, () => {
     throw new Failure(108)
