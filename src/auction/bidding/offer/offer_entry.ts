@@ -306,6 +306,7 @@ export abstract class OfferEntry {
 
     if (reply === true) {
       endDoubt(path)
+      tellOfChange(false)
       this.onOfferSucceed(offer)
     } else if (reply) this.onAnswered(reply, offer)
     else {
