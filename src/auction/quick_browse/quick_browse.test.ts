@@ -7,6 +7,9 @@ import { useGuides } from './feed/guides'
 import { QuickBrowseGoods } from './feed/sc_quick_browse_logic'
 import { liveOf, onFormatLikes } from './records'
 
+// There is no page around the feed here.
+vi.mock('vue', async (vue) => ({ ...(await vue()), onBeforeMount: (run: () => void) => run() }))
+
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 beforeEach(() => {

@@ -1,6 +1,7 @@
 import { changesMade } from '@/core/request'
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageSetItem } from '@/core/storage'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { phone } from '../../../../tests/phone'
 import { AuctionCommonOffer } from '../older/auction_common_offer'
 import { AuctionOfferLogic } from './auction_offer_logic'
@@ -130,7 +131,7 @@ test('who led when the page opened, and was outbid, reads the new price and bids
   detail = { auction: { unique_key: 'a', curr_price: 600, add_price: 100 }, record: [{ self: false }] }
   await offer.onClickOfferButton()
   await offer.onClickOfferButton()
-  expect([offer.entry.price, phone.toasts, sent]).toEqual([700, ['每次加价不能小于加价幅度'], []])
+  expect([offer.entry.price, phone.toasts, sent]).toEqual([700, ['出价被超过'], []])
   pause()
   await offer.onClickOfferButton()
   expect(bids()).toEqual(['a amount=700'])
@@ -221,10 +222,65 @@ test('whose login has ended at the server can log in, and bid again', async () =
   expect(bids()).toEqual(['a amount=600', 'a amount=600'])
 })
 
-test('a bid at another price is no repeat of the one under way', () => {
-  start().offer.onClickOfferButton()
-  start({ nCurPrice: 900 }).offer.onClickOfferButton()
+test('a bid at a higher price is no repeat of the one under way, unless that leads meanwhile', async () => {
+  const { offer } = start()
+  offer.onClickOfferButton()
+  const rival = { auction: { unique_key: 'a', curr_price: 900, add_price: 100 }, record: [{ self: false }] }
+  const again = start({ nCurPrice: 900 }).offer
+  detail = { ...rival, record: [{ self: true }] }
+  await again.onClickOfferButton()
+  expect([bids(), phone.toasts]).toEqual([['a amount=600'], ['您已经是最高出价者，无法重复出价']])
+  detail = rival
+  pause()
+  await again.onClickOfferButton()
   expect([bids(), phone.dialogs]).toEqual([['a amount=600', 'a amount=1000'], []])
+})
+
+describe('while the answer to a bid stalls', () => {
+  const lot = { unique_key: 'a', add_price: 100 }
+  const leads = { auction: { ...lot, curr_price: 600 }, record: [{ self: true, price: 600 }] }
+  const trails = { auction: { ...lot, curr_price: 500 }, record: [{ self: false, price: 500 }] }
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+  async function bid() {
+    const { offer } = start()
+    void offer.onClickOfferButton()
+    await pass(6000)
+    pause()
+    return offer
+  }
+  beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
+  afterEach(() => void vi.useRealTimers())
+
+  test('the lot tells that it leads, and its answer says no more', async () => {
+    detail = leads
+    const offer = await bid()
+    expect([offer.entry.isSending, offer.entry.price]).toEqual([false, 700])
+    sent[0]!.answer(1104)
+    await pass(100)
+    expect(phone.toasts).toEqual(['出价成功'])
+  })
+
+  test('who does not lead reads the answer once it comes', async () => {
+    detail = trails
+    await bid()
+    sent[0]!.answer(0)
+    await pass(100)
+    expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, '出价成功'])
+  })
+
+  test('who does not lead can send it again, and reads what has become of that', async () => {
+    detail = trails
+    const offer = await bid()
+    void offer.onClickOfferButton()
+    await pass(100)
+    sent[0]!.answer(0)
+    await pass(100)
+    expect([bids(), phone.toasts]).toEqual([['a amount=600', 'a amount=600'], [VEXA_NETWORK_ERROR]])
+    detail = leads
+    sent[1]!.answer(1104)
+    await pass(100)
+    expect([phone.toasts.slice(1), phone.dialogs]).toEqual([['出价成功'], []])
+  })
 })
 
 test('of several in a window only the one that has asked bids, and not once its lot has gone', () => {

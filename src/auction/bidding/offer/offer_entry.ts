@@ -1,8 +1,10 @@
 import type { Figure } from '@/core/format'
 import { OpenLoginView } from '@/core/authentication'
-import { endDoubt, isInDoubt } from '@/core/doubts'
+import { endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
+import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { tellOfChange } from '@/core/request'
-import { get, reportFailure, type Failure, type RequestOptions } from '@/core/server'
+import { get, reportFailure, type Failure, type Reply, type RequestOptions } from '@/core/server'
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
 import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
@@ -84,6 +86,8 @@ export const LOGGED_OUT = 1131
 export const OUTBID = [1134, 1135, 1136, 1138]
 /** In ms: so long after another lot has come up, many a tap is still meant for the last one. */
 const NEW_LOT = 1200
+/** In ms: so long a bidder waits for an answer. Then the lot tells whether he leads, and he can go on. */
+const PATIENCE = 5000
 
 const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
 
@@ -115,6 +119,8 @@ export abstract class OfferEntry {
   /** Until then a price that came without the user's doing may have come under his finger. */
   private unseenUntil = -Infinity
   private hasPrice = false
+  /** The last one sent: nobody waits for the answers to earlier ones. */
+  private latest?: Offer
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -175,10 +181,13 @@ export abstract class OfferEntry {
     const { lot, options } = this
     const { price } = this.entry
     if (!this.propose(price)) return
-    if (lot.leads && lot.leaderStops && !options.bProxyBid) {
+    const leads = () => lot.leads && lot.leaderStops
+    // A lower bid whose answer never came may lead, too.
+    const mayLead = leads() || (isInDoubt(this.path) && !isInDoubt(this.path, `${price}`))
+    if (mayLead && !options.bProxyBid) {
       if (!(await this.readLotAgain())) return
-      if (lot.leads) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
-      if (!this.propose(price)) return
+      if (leads()) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
+      if (!this.propose(price, { reason: '出价被超过' })) return
     }
     if (price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
@@ -208,9 +217,9 @@ export abstract class OfferEntry {
   }
 
   /** Shows the price, or its correction with the reason; gives whether it could stay. */
-  protected propose(price: number, { silent = false } = {}) {
+  protected propose(price: number, { silent = false, reason = '' } = {}) {
     const correction = onCheckAuctionOffer(this.lot, this.GetAddPriceRange(), price)
-    if (correction?.text && !silent) runtime.dialogs.toast(correction.text)
+    if (correction?.text && !silent) runtime.dialogs.toast(reason || correction.text)
     const before = this.entry.price
     this.onSetInputValue(correction?.price ?? price)
     // The first price brings the button with it.
@@ -233,27 +242,35 @@ export abstract class OfferEntry {
     if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
 
-  /** A page that doesn't poll has not heard of the bids since it opened. */
   private async readLotAgain() {
     const { lot, entry } = this
-    const { key, fixedPrice } = lot
+    const { key } = lot
     entry.isSending = true
-    try {
-      const reply = await readLot(key)
-      if (!reply.ok || key !== lot.key) return false
-      const { auction, record } = reply.data
-      this.RefreshOfferInfo({ ...offerInfoOf(auction, record), nFixedPrice: fixedPrice })
-      runtime.window.fire('RefreshCurPrice', {
-        unique_key: key,
-        CurPrice: lot.price,
-        AddPrice: this.GetAddPriceRange(),
-        current_user: record?.[0]?.account,
-        self_top: lot.leads,
-      })
-      return true
-    } finally {
-      entry.isSending = false
-    }
+    const reply = await readLot(key)
+    entry.isSending = false
+    if (!reply.ok || key !== lot.key) return false
+    this.showLot(reply.data)
+    return true
+  }
+
+  /** A page that doesn't poll has not heard of the bids since it opened. */
+  private showLot({ auction, record }: AuctionGoodsDetail) {
+    const { lot, options } = this
+    if (auction.unique_key !== lot.key || options.bProxyBid) return
+    const { fixedPrice: nFixedPrice, leaderStops: selfTopConfirm } = lot
+    this.RefreshOfferInfo({ ...offerInfoOf(auction, record), nFixedPrice, selfTopConfirm })
+    runtime.window.fire('RefreshCurPrice', {
+      unique_key: lot.key,
+      CurPrice: lot.price,
+      AddPrice: this.GetAddPriceRange(),
+      current_user: record?.[0]?.account,
+      self_top: lot.leads,
+    })
+  }
+
+  private get path() {
+    const { RequestUrl = 'auction-offer-<key>.html' } = this.options
+    return RequestUrl.replace('<key>', encodeURIComponent(this.lot.key))
   }
 
   private get switchKey() {
@@ -268,18 +285,47 @@ export abstract class OfferEntry {
   }
 
   private async onConfirmOffer(offer: Offer) {
-    const { RequestUrl = 'auction-offer-<key>.html' } = this.options
-    if (this.entry.isSending) return
-    this.entry.isSending = true
-    const path = RequestUrl.replace('<key>', encodeURIComponent(offer.key))
+    const { entry, path } = this
+    if (entry.isSending) return
+    entry.isSending = true
+    this.latest = offer
     const subject = `${offer.price}`
     // Of two bids only the higher one counts: that is no repeat.
     if (!isInDoubt(path, subject)) endDoubt(path)
     const send = spendOnce((options) => this.isMade(offer, options))
-    const reply = await send(path, { amount: offer.price }, { subject, onFail: () => true })
+    const dialog = setTimeout(ShowCommonWaitingTimer, 1000)
+    let isAnswered = false
+    const answering = send(path, { amount: offer.price }, { subject, silent: true })
+    const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
+      () => !isAnswered && this.isMade(offer, { silent: true }),
+    )
+    const reply = await Promise.race([answering, looking])
+    isAnswered = true
+    clearTimeout(dialog)
+    CloseCommonWaitingTimer()
+
+    if (reply === true) {
+      endDoubt(path)
+      tellOfChange(false)
+      this.onOfferSucceed(offer)
+    } else if (reply) this.onAnswered(reply, offer)
+    else {
+      // The same bid can be sent again without a question: only one of them counts.
+      startDoubt(path, subject, [])
+      runtime.dialogs.toast(VEXA_NETWORK_ERROR)
+      void answering.then((late) => {
+        const isNews = late.ok || late.kind === 'refused'
+        if (isNews && this.latest === offer) this.onAnswered(late, offer)
+      })
+    }
+    entry.isSending = false
+  }
+
+  private onAnswered(reply: Reply, offer: Offer) {
     if (reply.ok) this.onOfferSucceed(offer)
     else if (reply.kind === 'refused') this.onRefused(reply, offer.key)
-    this.entry.isSending = false
+    // Without it, nothing was sent, and the user knows why.
+    else if (reply.detail) reportFailure(reply)
   }
 
   private onRefused(refusal: Failure, key: string) {
@@ -287,14 +333,15 @@ export abstract class OfferEntry {
     tellOfChange()
     if (refusal.code === SHORT_BALANCE) return void this.onShortBalance()
     if (this.onOfferFail(refusal, key)) return
-    reportFailure(refusal)
+    reportFailure(refusal, { changes: true })
     if (refusal.code === LOGGED_OUT) logIn()
   }
 
-  /** Whether the bid leads, although its answer was lost: one that is outbid already is no success. */
+  /** Whether the bid leads, although no answer has come: one that is outbid already is no success. */
   private async isMade({ key, price }: Offer, options: RequestOptions) {
-    const reply = await readLot(key, options)
+    const reply = await readLot(key, { ...options, waiting: false, timeout: PATIENCE })
     if (!reply.ok) return
+    this.showLot(reply.data)
     const { proxy, record } = reply.data
     if (this.options.bProxyBid) return Number(proxy?.price) === price
     const leading = record?.[0]

@@ -97,6 +97,7 @@ const follow: CardVariant = {
 const bid: CardVariant = {
   ...follow,
   counts: undefined,
+  refreshes: true,
   offer: ({ offer, status }) => ({
     text: `${offer?.proxy ? '系统代理出价' : '我的出价'} ￥${offer?.price ?? '--'}`,
     standing:
@@ -116,6 +117,7 @@ const olderBid: CardVariant = {
   seller: '',
   dna: '基因认证',
   withoutSession: 'sheet',
+  refreshes: true,
   offer: ({ offer }) => ({
     text: `${offer?.proxy ? '我的代理出价' : '我的出价'}：￥${offer?.price ?? '--'}`,
   }),

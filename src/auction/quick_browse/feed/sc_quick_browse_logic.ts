@@ -1,7 +1,8 @@
-import { post } from '@/core/server'
-import { loginNow } from '@/core/user_records'
+import { onShownAgain } from '@/core/in_sight'
+import { reportFailure } from '@/core/server'
 import { runtime } from '@/runtime'
-import { shallowReactive } from 'vue'
+import { useAnswer } from '@/widgets/answers/answer'
+import { ref, shallowReactive, watch } from 'vue'
 import type { QuickBrowseDetail, QuickBrowseItem } from '../records'
 import { feedLot, forgetUser, onClickLikeGoods, shareLot, takeDetail, type FeedLot } from './feed_lot'
 import type { Gestures } from './gestures'
@@ -32,7 +33,7 @@ export class QuickBrowseGoods implements Gestures {
     curIndex: 0,
     /** Follows `curIndex` once the turn has ended. */
     curShowGoodsItem: undefined as FeedLot | undefined,
-    /** Of the lot in view; every detail brings a new one. */
+    /** Of the lot in view. */
     carousel: undefined as { id: number; photos: string[] } | undefined,
     autoAdvance: false,
     isLoadingMore: false,
@@ -43,6 +44,14 @@ export class QuickBrowseGoods implements Gestures {
     bDevelopLiveTip: false,
   })
   readonly guides = useGuides()
+  /** The lot that the user rests on. */
+  private askedKey = ref('')
+  private detail = useAnswer<QuickBrowseDetail>(() => this.askedKey.value && 'shuping-detail.html', {
+    method: 'POST',
+    body: () => ({ key: this.askedKey.value }),
+    ofUser: true,
+    onAnswer: (detail) => this.onGoodsDetailSuccess(detail),
+  })
   private turnTimer?: ReturnType<typeof setTimeout>
   private detailTimer?: ReturnType<typeof setTimeout>
   private carousels = 0
@@ -52,11 +61,14 @@ export class QuickBrowseGoods implements Gestures {
 
   constructor(private options: QuickBrowseOptions = {}) {
     runtime.on('RefreshGoodsInfo', () => void this.onSendGoodsDetailReq())
-    runtime.on('UpdateLoginState', () => {
-      this.state.lots.forEach(forgetUser)
-      void this.onSendGoodsDetailReq()
-    })
-    runtime.on('online', () => this.state.curShowGoodsItem?.latest || this.onSendGoodsDetailReq())
+    runtime.on('UpdateLoginState', () => this.state.lots.forEach(forgetUser))
+    // Others may have bid meanwhile.
+    onShownAgain(this.detail.load)
+    // The lot itself shows nothing of it.
+    watch(
+      () => this.detail.failure,
+      (failure) => failure && reportFailure(failure),
+    )
   }
 
   get curGoodsKey() {
@@ -148,7 +160,7 @@ export class QuickBrowseGoods implements Gestures {
 
   private turnTo(index: number, onLanded?: () => void) {
     this.state.curIndex = index
-    clearTimeout(this.detailTimer)
+    this.leaveLot()
     clearTimeout(this.turnTimer)
     this.turnTimer = setTimeout(() => {
       this.onChangeCurShowGoods()
@@ -158,29 +170,34 @@ export class QuickBrowseGoods implements Gestures {
 
   private onChangeCurShowGoods() {
     const { state } = this
-    clearTimeout(this.detailTimer)
+    this.leaveLot()
     this.guides.onClearGuide()
     Object.assign(state, { carousel: undefined, curShowGoodsItem: state.lots[state.curIndex] })
     if (state.curShowGoodsItem) this.detailTimer = setTimeout(() => this.onSendGoodsDetailReq(), DETAIL_DELAY)
   }
 
-  private async onSendGoodsDetailReq() {
+  private leaveLot() {
     clearTimeout(this.detailTimer)
-    const key = this.curGoodsKey
-    const login = loginNow()
-    if (!key) return
-    const options = { expect: 'record', waiting: false, changes: false } as const
-    const reply = await post<QuickBrowseDetail>('shuping-detail.html', { key }, options)
-    const isLeaving = this.state.lots[this.state.curIndex] !== this.state.curShowGoodsItem
-    if (reply.ok && key === this.curGoodsKey && !isLeaving && login === loginNow())
-      this.onGoodsDetailSuccess(reply.data)
+    this.askedKey.value = ''
+  }
+
+  private onSendGoodsDetailReq() {
+    clearTimeout(this.detailTimer)
+    const { curIndex, lots, curShowGoodsItem } = this.state
+    // The user is turning to another.
+    if (!this.curGoodsKey || lots[curIndex] !== curShowGoodsItem) return
+    this.askedKey.value = this.curGoodsKey
+    return this.detail.load()
   }
 
   private onGoodsDetailSuccess(detail: QuickBrowseDetail) {
+    const { state, guides } = this
     const photos = detail.image ?? []
-    takeDetail(this.state.curShowGoodsItem!, detail)
-    this.state.carousel = photos.length ? { id: ++this.carousels, photos } : undefined
-    this.state.autoAdvance = photos.length > 1
-    this.guides.onCheckGuideStatus(photos.length)
+    takeDetail(state.curShowGoodsItem!, detail)
+    // The user may have turned to any of them.
+    if (`${photos}` === `${state.carousel?.photos}`) return
+    state.carousel = photos.length ? { id: ++this.carousels, photos } : undefined
+    state.autoAdvance = photos.length > 1
+    guides.onCheckGuideStatus(photos.length)
   }
 }

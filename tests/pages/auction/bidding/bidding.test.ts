@@ -58,6 +58,21 @@ test("a bid whose answer was lost is no success when a rival's proxy has answere
   expect(await phone.pages()).toContain(BID_PAGE)
 })
 
+test('who waits in vain for an answer learns from the lot that his bid leads, and so does his proxy', async () => {
+  const { phone, lot, page, isClosed } = await start({ as, storage: { ...UNASKED, AuctionProxyOffer: '1' } })
+  const proxy = phone.screen('mall/sc_auction_proxy_bid_sub')
+  phone.sample.delay(/^auction-(offer|proxy)-/, 60000, 2)
+  await phone.open(BID_PAGE, { GoodsId })
+  await press(page, /^出价竞拍/)
+  await phone.toast('出价成功')
+  await isClosed(BID_PAGE)
+  await phone.open(BID_PAGE, { GoodsId })
+  await press(page, /^系统代理出价/)
+  await press(proxy, '确认系统代理出价')
+  await phone.toast('系统代理出价成功')
+  expect([lot.bids.length, proxyPriceOf(phone.sample, lot, as)]).toEqual([1, 1200])
+})
+
 test('who is about to bid sees a late bid, and then the end', async () => {
   const prepare = (host: Page) => host.clock.install()
   const { phone, lot, page, isClosed } = await start({

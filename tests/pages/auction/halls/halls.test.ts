@@ -134,7 +134,7 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
 
   loseBroker(sample, 0)
   await eventually(listeners).toBe(0)
-  sample.lose(POLL)
+  sample.lose(POLL, 2)
   await phone.toast('网络连接异常')
   sample.answer(POLL, () => {
     throw new Failure(108)
@@ -151,7 +151,7 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
   await hall.getByText('￥1200').first().waitFor({ timeout: 8000 })
   await eventually(() => lastHeard(2)).toBe('4,4')
   close()
-  await see(hall, '成交价：￥1200')
+  await hall.locator('main').filter({ hasText: '成交价：￥1200', hasNotText: '距结束' }).waitFor()
   await see(hall, next.name)
   await proposes(hall, 1000)
   await eventually(() => lastHeard(2)).toBe('3,1')

@@ -7,7 +7,7 @@ import { MINUTE } from '../../../../sample/kit'
 import type { PhotoItem } from '../../../../src/widgets/pictures/pages'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type PhoneOptions, type TestPhone } from '../../phone'
-import { doubleTap, holdBack } from '../../steps'
+import { doubleTap, holdBack, isInSight } from '../../steps'
 
 const PAGE = 'mall/sc_auction_goods_detail'
 const as = '10026001'
@@ -328,6 +328,7 @@ test('the title tabs lead to their blocks, and follow the scrolling', async () =
   await page.getByRole('button', { name: '出价', exact: true }).click()
   await eventually(async () => Math.round((await page.locator('[data-tab="1"]').boundingBox())!.y)).toBe(80)
   expect(await current()).toBe('出价')
+  expect(await isInSight(page.getByText('查看记录'))).toBe(true)
   await eventually(async () => {
     await page.locator('main').evaluate((main) => (main.scrollTop = Number(!main.scrollTop)))
     return current()

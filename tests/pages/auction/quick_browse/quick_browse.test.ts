@@ -173,6 +173,26 @@ test('a lot that was reached without a network comes when that is back', async (
   await screen.getByText('当前价').waitFor()
 })
 
+test('who comes back to a lot reads that he is outbid, and finds the photo that he has left', async () => {
+  const { phone, lots, feed, screen, fingers } = await openSession(named.parent, 7, { as })
+  const lot = plain(lots[0]!)
+  bidBy(phone, as, lot, 1000)
+  await phone.open('mall/sc_quick_search_list_main')
+  await phone.back()
+  await screen.locator('.current-price', { hasText: /￥1000\s*您/ }).waitFor()
+  await screen.locator('.lot-photos.shown').waitFor()
+  await fingers.swipe(-150, 20)
+  await screen.locator('.dots i:nth-child(2).active').waitFor()
+
+  await phone.open('mall/sc_quick_search_list_main')
+  bidBy(phone, RIVAL, lot, 1200)
+  await phone.back()
+  await screen.locator('.my-bid', { hasText: /￥1000\s*出局/ }).waitFor()
+  await screen.locator('.current-price', { hasText: '￥1200' }).waitFor()
+  expect(await screen.locator('.dots i').last().getAttribute('class')).toBe('active')
+  await restsOn(feed, lot.name)
+})
+
 test('a coming lot takes no bid, and is shared only with its detail', async () => {
   const phone = await startPhone({ as })
   const detail = held()

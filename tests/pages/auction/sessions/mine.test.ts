@@ -80,13 +80,18 @@ test('a late bid puts off the end of a lot, and its card says who is out', async
   await page.getByText('竞拍出局').waitFor()
 })
 
-test('a lot that is won at its end stays in sight', async () => {
+test('a lot that is won at its end stays in sight, also when the user is outbid on another', async () => {
   const phone = await startPhone({ as, storage })
   const now = phone.sample.clock.now()
   for (const index of [0, 1]) bidOn(phone, named.live, index).end = now + 4 + 2 * index
+  const open = bidOn(phone, named.live, 2)
+  open.end = now + 400
   const page = await phone.open('mall/sc_involved_offer_goods_lsit')
   await eventually(() => page.getByText('拍卖结束').count()).toBe(2)
-  expect(await page.getByText('领先中').count()).toBe(2)
+  expect(await page.getByText('领先中').count()).toBe(3)
+  rivalBids(phone.sample, open)
+  await page.locator('.pressable', { hasText: open.name }).getByText('竞拍出局').waitFor()
+  expect([await page.getByText('拍卖结束').count(), await page.getByText('领先中').count()]).toEqual([2, 2])
 })
 
 test('who comes back from a lot that others have bid on reads no more that he leads', async () => {

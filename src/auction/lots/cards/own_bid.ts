@@ -1,0 +1,25 @@
+import type { Figure } from '@/core/format'
+import { useAnswer } from '@/widgets/answers/answer'
+import { computed, watch } from 'vue'
+import type { AuctionGoods, AuctionGoodsDetail } from '../auction_goods'
+
+/**
+ * The user's own bid on a lot of a list. Once the price has moved, others have passed it, or it has been raised: only the
+ * lot itself tells.
+ */
+export function useOwnBid(lot: () => AuctionGoods, price: () => Figure) {
+  const detail = useAnswer<AuctionGoodsDetail>(
+    () => `auction-detail-${encodeURIComponent(lot().unique_key)}.html`,
+    { expect: ['auction'], auto: false, silent: true },
+  )
+  const movedTo = () => Number(price()) !== Number(lot().curr_price) && Number(price())
+  watch(movedTo, (moved) => moved && detail.load(), { immediate: true })
+
+  return computed<AuctionGoods['offer']>(() => {
+    const { offer } = lot()
+    if (!movedTo() || !detail.data) return offer
+    const own = detail.data.record?.find(({ self }) => self)
+    if (!own) return offer && { ...offer, status: 2 }
+    return { status: own.status ?? 2, price: own.price, proxy: own.is_proxy }
+  })
+}
