@@ -107,6 +107,16 @@ test('an outage is told once and outlived; before the first answer the page show
   }
 })
 
+test('a single lost answer among many is no outage', async () => {
+  const lot = poll()
+  await pass(500)
+  server.isDown = true
+  await pass(1000)
+  server.isDown = false
+  await pass(1000)
+  expect([lot.outdated, lot.data?.number, phone.toasts]).toEqual([false, 3, []])
+})
+
 test('rests while covered, except below the windows that it names, and catches up at once', async () => {
   poll({ alsoBelow: 'photo_swipe' })
   await pass(500)

@@ -32,7 +32,7 @@ const MOST_UNDER_WAY = 3
 /**
  * An answer that keeps itself current, drawn by `<AnswerView>`. Once there is one, no request waits for a late answer: the
  * newest counts. None is sent while the page is out of sight. What is shown stays through a change of the path and through
- * an outage, of which the user hears once.
+ * an outage, of which the user hears once, from the second lost answer on.
  */
 export function usePolling<Data>(
   path: MaybeRefOrGetter<string | false | null | undefined>,
@@ -54,6 +54,8 @@ export function usePolling<Data>(
   /** The question whose answer was the last. */
   let ended: string | undefined
   let told: string | undefined
+  /** The last answer was. */
+  let isLost = false
   let isDue = false
   let timer: ReturnType<typeof setTimeout> | undefined
   /** The latest request, and the one that is to follow it. */
@@ -111,7 +113,7 @@ export function usePolling<Data>(
     if (reply.ok || reply.kind !== 'offline' || !goesOn) again.answered(reply)
     try {
       if (reply.ok) take(reply.data, asked)
-      else fail(reply)
+      else fail(reply, polls)
     } finally {
       if (turn === latest) goOn()
     }
@@ -120,13 +122,18 @@ export function usePolling<Data>(
 
   function take(data: Data, asked: string) {
     told = undefined
+    isLost = false
     ended = options.until?.(data) ? asked : undefined
     if (ended) drop()
     set({ data, loaded: true, failure: undefined, outdated: false })
     options.onAnswer?.(data)
   }
 
-  function fail(failure: Failure) {
+  /** One that is lost among many is no outage. */
+  function fail(failure: Failure, polls: boolean) {
+    const wasLost = isLost
+    isLost = failure.kind === 'offline'
+    if (polls && polling.loaded && isLost && !wasLost) return
     set(polling.loaded ? { outdated: true } : { failure })
     const isDrawn = !polling.loaded && !endsLogin(failure.code)
     reportFailure(failure, { ...options, silent: options.silent || isDrawn || told === failure.text })
