@@ -64,6 +64,7 @@ test('only a page that is missing counts as one, whatever its address says', asy
   const site = webSite(app.host.url())
   const found = await app.open('vexa_wap_view_main', { WapUrl: `${site}about-us.html?error=1` })
   await found.getByRole('heading', { name: '协会简介' }).waitFor()
+  await app.host.route(`${site}gone.html*`, (route) => route.fulfill({ status: 404 }))
   for (const [page, title, text] of [
     ['gone', '错误', '该地址不存在'],
     ['news-detail-gone', '新闻', '未找到文章'],
