@@ -56,7 +56,8 @@ export function pageDocuments(): Plugin {
   const entry = 'virtual:page/'
   const html = (path: string) => readFileSync(template, 'utf8').replaceAll('%PAGE%', `${entry}${path}`)
   let pages = new Map<string, string>()
-  const pathOf = (address: string) => /\/pages\/(.+)\.html$/.exec(address.replaceAll('\\', '/'))?.[1]
+  const pathOf = (address: string) =>
+    /\/pages\/(.+)\.html$/.exec(address.replace(root, '').replaceAll('\\', '/'))?.[1]
 
   return {
     name: 'page-documents',

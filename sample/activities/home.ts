@@ -11,7 +11,7 @@ export default {
     ],
     nav: [
       menuItem('活动投票', 'vote', 10, VOTE),
-      menuItem('有奖竞猜', 'rank', 79),
+      menuItem('有奖竞猜', 'gift', 79),
       menuItem('抽奖券', 'ticket', 125),
     ],
   },

@@ -102,7 +102,7 @@ const change = (label: string, applies: (membership: Membership) => unknown, sta
 })
 
 export default {
-  home: { nav: [menuItem('会员卡', 'assoc', 1052)] },
+  home: { nav: [menuItem('会员卡', 'card', 1052)] },
   scenes: {
     会员卡: {
       'member-card-passed': change('通过会员卡申请', ({ status }) => status === 1, 3),

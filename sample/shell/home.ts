@@ -62,7 +62,7 @@ function ownDecoration(): HomePageDecoration {
     nav: [
       menuItem('世界杯', 'cup', 102),
       menuItem('排位赛', 'rank', 33),
-      menuItem('名鸽馆', 'hall', 88),
+      menuItem('铭鸽馆', 'hall', 88),
       menuItem('裁判练习', 'referee', 126),
     ],
     banner: [

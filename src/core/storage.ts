@@ -25,11 +25,14 @@ export const localStorageSetItem = (key: string, value: string) => runtime.pageS
 export const localStorageRemoveItem = (key: string) => runtime.pageStorage.removeItem(key)
 export const localStorageClear = () => runtime.pageStorage.clear()
 
-/** What only a start or a login writes: the device's description, and whether member levels show. */
-const rarelyWritten = ['DeviceInfo', 'VipLevelControl']
+/** What only a start or a login writes: the device's description, whether member levels show, and which login it is. */
+const rarelyWritten = ['DeviceInfo', 'VipLevelControl', 'LoginTime']
+
+/** What exists nowhere else: the user's race lines, and what keeps a lost exchange of points from being made twice. */
+const onlyHere = ['ToolsTrackHistory', 'OpenedExchanges']
 
 const isKept = (key: string) =>
-  notClearStorage.includes(key) || key in newSystemFunTip || rarelyWritten.includes(key)
+  key in newSystemFunTip || [notClearStorage, rarelyWritten, onlyHere].some((keys) => keys.includes(key))
 
 /** What clearing the cache would free, in bytes. */
 export function plusStorageSize(): number {

@@ -17,6 +17,7 @@ import {
   isApplyAssociation,
   isFollowAssociation,
   isJoinAssociation,
+  loginNow,
   onSaveUserData,
 } from './user_records'
 
@@ -71,13 +72,17 @@ it('reads the bits of a membership', () => {
   expect([isJoinAssociation(5), isApplyAssociation(5), isFollowAssociation(5)]).toEqual([true, false, true])
 })
 
-it('counts and clears the cache, but keeps the login', () => {
+it('counts and clears the cache, but keeps the login and what exists nowhere else', () => {
   plusStorageSetItem('UserData', '{"account":"1"}')
+  plusStorageSetItem('LoginTime', '1')
+  plusStorageSetItem('ToolsTrackHistory', '[{}]')
+  const login = loginNow()
   plusStorageSetItem('SearchHistory', '信鸽ab')
   expect(plusStorageSize()).toBe(8)
   clearStorageCache()
   expect(plusStorageSize()).toBe(0)
   expect(plusStorageGetItem('UserData')).toBe('{"account":"1"}')
+  expect([loginNow(), plusStorageGetItem('ToolsTrackHistory')]).toEqual([login, '[{}]'])
   expect(['abc', '鸽', '😀'].map((text) => onPlusStorageSize(text))).toEqual([3, 3, 4])
   expect(onPlusStorageSize('abc', 'UTF16')).toBe(6)
 })

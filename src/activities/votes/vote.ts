@@ -1,3 +1,5 @@
+import { post } from '@/core/server'
+import { refuses } from '@/widgets/answers/up_to_date'
 import { useSending } from '@/widgets/forms/form'
 import { useJustMoved } from '@/widgets/lists/just_moved'
 import type { PagedList } from '@/widgets/lists/paged_list'
@@ -64,13 +66,22 @@ export const withVote = ({ record_number }: VoteCandidate) => ({
 
 const ALREADY_VOTED = 1204
 
-/** Gives the function that votes, and tells whether the vote has been counted. */
+/** Gives the function that votes, and tells whether the vote has been counted. `status` is that of the candidate's item. */
 export function useVote(reload: () => unknown) {
   const { send } = useSending()
-  return async ({ unique_key }: VoteCandidate) => {
-    const path = `candidate-voted-${encodeURIComponent(unique_key)}.html`
-    const { ok, code } = await send(path, null, { queued: true })
-    if (code === ALREADY_VOTED) void reload()
+  return async ({ unique_key }: VoteCandidate, status?: number) => {
+    const key = encodeURIComponent(unique_key)
+    const waits = () => status === VoteItemStatus.waiting
+    const waited = waits()
+    async function read() {
+      const options = { expect: ['status' as const], changes: false, queued: true, waiting: false }
+      const reply = await post<VoteCandidateDetail>(`candidate-detail-${key}.html`, { order: 1 }, options)
+      if (reply.ok) status = Number(reply.data.status)
+      return reply.ok
+    }
+    if (await refuses(() => waits() && '投票还未开始', read)) return false
+    const { ok, code } = await send(`candidate-voted-${key}.html`, null, { queued: true })
+    if (waited || code === ALREADY_VOTED) void reload()
     return ok
   }
 }
@@ -79,8 +90,8 @@ export function useVote(reload: () => unknown) {
 export function useListVote<Candidate extends VoteCandidate>(list: PagedList<Candidate>) {
   const vote = useVote(list.renew)
   const justMoved = useJustMoved(list)
-  return async (candidate: Candidate) => {
-    if (!justMoved() && (await vote(candidate)))
+  return async (candidate: Candidate, status?: number) => {
+    if (!justMoved() && (await vote(candidate, status)))
       list.change(candidate, withVote(candidate) as Partial<Candidate>)
   }
 }

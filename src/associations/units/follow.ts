@@ -1,3 +1,4 @@
+import { isFollowSettled } from '@/core/follow_reply'
 import { VEXA_FOLLOW_VIEW } from '@/core/settings'
 import { checkLogin } from '@/core/authentication'
 import { runtime } from '@/runtime'
@@ -16,23 +17,21 @@ export const followPath = ({ kind, number }: Omit<Unit, 'name'>, follows: boolea
 
 export const tellFollowTab = () => runtime.windows.find(VEXA_FOLLOW_VIEW)?.fire('RefreshFollowInfo')
 
-const [ALREADY_FOLLOWED, NOT_FOLLOWED] = [801, 802]
-const OUTDATED = [701, 800, ALREADY_FOLLOWED, NOT_FOLLOWED, 805, 806]
+const OUTDATED = [701, 800, 805, 806]
 
 /** After a refusal that tells of another relation than the page shows, the page reads its data anew. */
 export function readRelationAfter(code = 0) {
   if (OUTDATED.includes(code)) runtime.window.fire('RefreshComponentData')
 }
 
-/** Gives a function that follows a unit or ends that, says so, and tells whether it has succeeded. */
+/** Gives a function that follows a unit or ends that, says so, and tells whether it is so now. */
 export function useFollowRequest() {
   const { send } = useSending()
   return async (unit: Unit, follows: boolean) => {
-    const doneCodes = [follows ? ALREADY_FOLLOWED : NOT_FOLLOWED]
-    const { ok, code } = await send(followPath(unit, follows), null, { doneCodes })
-    readRelationAfter(code)
-    if (ok) runtime.dialogs.toast(follows ? `您关注了${unit.name}` : `您取消了对${unit.name}的关注`)
-    return ok
+    const reply = await send(followPath(unit, follows))
+    readRelationAfter(reply.code)
+    if (reply.ok) runtime.dialogs.toast(follows ? `您关注了${unit.name}` : `您取消了对${unit.name}的关注`)
+    return isFollowSettled(reply, follows)
   }
 }
 
@@ -45,6 +44,8 @@ export function usePortalFollow(unit: Unit) {
     const wanted = !followed.value
     if (!checkLogin() || !(await request(unit, wanted))) return
     followed.value = wanted
+    // The head also says how many follow.
+    runtime.window.fire('RefreshComponentData')
     tellFollowTab()
   }
   return { followed, onClickFollowBut }

@@ -150,9 +150,11 @@ export class VexaWapView {
   private onLoadFailed(reason: 'missing' | 'unreachable') {
     this.onCloseWapWebview()
     if (reason === 'unreachable') return this.onLoadTimeout()
-    this.screen.title = '错误'
+    // Articles are deleted while lists still show them.
+    const isNews = Boolean(this.onGetNewsShareMsg(this.address))
+    this.screen.title = isNews ? this.screen.title || this.onGetNormalNewsTitle() : '错误'
     this.emptyView = VexaCreateWebview('wox_common_empty_view', 'news_main_empty_view', getCommonSuyStyle(), {
-      TipText: '该地址不存在',
+      TipText: isNews ? '未找到文章' : '该地址不存在',
     })
     runtime.window.append(this.emptyView)
   }

@@ -13,6 +13,6 @@ export function useProposalList(path: (page: number) => string) {
   })
   /** A new day may have begun. `limit` says that there can be no more. */
   const refusesMore = (limit: string) =>
-    refuses(() => sentToday >= COMPLAINTS_A_DAY && limit, list.pulldownRefresh)
+    refuses(() => sentToday >= COMPLAINTS_A_DAY && limit, list.refreshComponentData)
   return { list, refusesMore }
 }

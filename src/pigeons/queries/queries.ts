@@ -1,6 +1,6 @@
 import { parentExtras } from '@/core/windows'
 import { runtime } from '@/runtime'
-import { usePagedList, type PagedListOptions } from '@/widgets/lists/paged_list'
+import { usePagedList, type PagedList } from '@/widgets/lists/paged_list'
 import { ref } from 'vue'
 import type { SearchEvent } from './pages'
 
@@ -52,20 +52,24 @@ export interface Found<Item> {
 }
 
 /** Asks nothing without a keyword. */
-export const useQueryList = <Item>(
+export function useQueryList<Item>(
   path: string,
   keyword: () => string | undefined,
-  options?: Partial<PagedListOptions<Item, Found<Item>>>,
-) =>
-  usePagedList<Item, Found<Item>>({
+): PagedList<Item, Found<Item>> {
+  // A day has only so many queries of rings: none may go for a page that can't be there.
+  const isCounted = path === 'footring-search.html'
+  const isAll = (found: Item[], total?: number): boolean =>
+    isCounted && list.items.value.length + found.length >= Number(total)
+  const list: PagedList<Item, Found<Item>> = usePagedList({
     method: 'POST',
     path: () => keyword() && path,
     body: ({ page }) => ({ keyword: keyword(), page }),
     items: 'list',
-    // A day has only so many queries of rings.
-    once: path === 'footring-search.html',
-    ...options,
+    once: isCounted,
+    isLast: (found, { total }) => !found.length || isAll(found, total),
   })
+  return list
+}
 
 /** The list of a query screen: it starts with the screen's keyword, and follows its searches. */
 export function useQuery<Item>(event: SearchEvent, path: string) {

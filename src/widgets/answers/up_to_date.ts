@@ -1,15 +1,21 @@
 import { isInDoubt } from '@/core/doubts'
+import { reportFailure, type Reply } from '@/core/server'
 import { VEXA_WAITING_TEXT } from '@/core/settings'
 import { isHere } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import type { Answer } from './answer'
 
+/** Gives whether it has succeeded, and has told the user if not; or a reply of which he hasn't heard. */
+type Read = () => Promise<boolean | Reply | undefined>
+
 /** On a slow line the tap may not seem dead. */
-async function readAgain(read: () => Promise<boolean>) {
+async function readAgain(read: Read) {
   const waiting = runtime.dialogs.waiting(VEXA_WAITING_TEXT)
-  const isRead = await read()
+  const reply = await read()
   waiting.close()
-  return isRead
+  if (typeof reply !== 'object') return Boolean(reply)
+  if (!reply.ok) reportFailure(reply)
+  return reply.ok
 }
 
 /**
@@ -25,7 +31,7 @@ export const isUpToDate = async (answer: Pick<Answer<unknown>, 'loading' | 'load
  */
 export async function refuses(
   reason: () => string | false | undefined,
-  read: () => Promise<boolean>,
+  read: Read,
   tell: (reason: string) => unknown = runtime.dialogs.toast,
 ) {
   if (!reason()) return false

@@ -95,7 +95,7 @@ export interface PagedList<Item, Answer = unknown> {
   pullupRefresh(): Promise<boolean>
   /** Asks again for as many items as are there: the user keeps his place. What fails leaves them as they are. */
   renew(): Promise<void>
-  /** Asks for the data around the list only. */
+  /** Asks for the data around the list only, which may come with the first page alone. */
   refreshComponentData(): Promise<Reply | undefined>
   /** For what the server has deleted: the records that move up to a page already loaded are not skipped. */
   remove(which: Which<Item>): void
@@ -345,7 +345,7 @@ export function usePagedList<Item, Answer = any>(
     async refreshComponentData() {
       const asked = question
       const made = changesMade()
-      const reply = await ask(REQ_TYPE_REFRESH, nCurPage)
+      const reply = await ask(REQ_TYPE_REFRESH, 1)
       if (!reply || asked !== question) return
       if (made !== changesMade()) return list.refreshComponentData()
       if (reply.ok) take(reply.data, REQ_TYPE_REFRESH)

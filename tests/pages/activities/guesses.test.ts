@@ -3,7 +3,7 @@ import { guessesOf } from '../../../sample/activities/guesses/guesses'
 import { balanceOf } from '../../../sample/wallet/ledger'
 import { eventually, startPhone } from '../phone'
 import { holdBack } from '../steps'
-import { answerDialog, fancier, see, tap, userOf } from '../wallet/paying'
+import { answerDialog, fancier, see, tap, tapDisabled, userOf } from '../wallet/paying'
 
 test('a fancier answers past the warning of the limit, and reads the result', async () => {
   const phone = await startPhone({ as: fancier })
@@ -68,7 +68,8 @@ test('the notice before the start counts down, and goes when the guess begins', 
   guessesOf(phone.sample)[2]!.start = phone.sample.clock.now() + 3650
   await phone.open('guess_activity_detail_main', { unique_key: 'next' })
   const page = phone.screen('guess_activity_detail_sub')
-  await tap(page, '雄鸽')
+  await see(page, '雄鸽')
+  await tapDisabled(page, '雄鸽')
   await see(phone.screen('vexa_common_confirm'), '距离开始还有：1小时')
   await phone.host.clock.fastForward(3000_000)
   await see(phone.screen('vexa_common_confirm'), '距离开始还有：10分')

@@ -8,7 +8,7 @@ import { payByBalance } from '../../../sample/wallet/order_book'
 import { buy, ordersOf, plain } from '../mall/orders/ordering'
 import { eventually, startPhone } from '../phone'
 import { doubleTap, holdBack } from '../steps'
-import { answerDialog, fancier, see, tap, userOf } from '../wallet/paying'
+import { answerDialog, fancier, see, tap, tapDisabled, userOf } from '../wallet/paying'
 import { overlayOf, prizesInSight, skipMotion } from './drawing'
 
 const WHEEL = 'raffle/raffle_draw_turntable'
@@ -90,7 +90,8 @@ test('the reels stop on the prize; a won ticket is counted, and goods are confir
   expect(new Set(await draw()).size).toBeGreaterThan(1)
   await see(page, '很遗憾，您未中奖')
   await tap(page, '关闭')
-  await tap(page, '抽奖券数量不足')
+  await see(page, '抽奖券数量不足')
+  await tapDisabled(page, '抽奖券数量不足')
   await phone.toast('抽奖券数量不足')
 })
 

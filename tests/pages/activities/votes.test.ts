@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { DAY } from '../../../sample/kit'
 import { eventually, startPhone } from '../phone'
 import { fancier, see, tap } from '../wallet/paying'
 
@@ -84,4 +85,20 @@ test('who votes far down the grid stays there', async () => {
   await candidate.getByText('投票', { exact: true }).click()
   await candidate.getByText('已投票').waitFor()
   expect(await place()).toBe(before)
+})
+
+test('a vote waits until its item opens, which others may have seen before', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('vote_main_index', { voteId: 'club' })
+  const grid = phone.screen('vote_main')
+  const first = grid.locator('.vote-cell').first()
+  const vote = () => first.getByText('等待投票').click({ force: true })
+  await vote()
+  await phone.toast('投票还未开始')
+  expect(phone.sent('candidate-voted-club1.html')).toHaveLength(0)
+  phone.sample.clock.advance(11 * DAY)
+  await vote()
+  await see(grid, '已投票')
+  await first.locator('~ *').getByText('投票', { exact: true }).first().waitFor()
+  expect(phone.sent('candidate-voted-club1.html')).toHaveLength(1)
 })

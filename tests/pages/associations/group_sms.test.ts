@@ -4,7 +4,7 @@ import { HOUR } from '../../../sample/kit'
 import { balanceOf, book } from '../../../sample/wallet/ledger'
 import { closed, scrollTo } from '../news/steps'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { holdBack, loseBoth } from '../steps'
+import { holdBack, isInSight, loseBoth } from '../steps'
 import { answerPayer, OFFLINE, see, tap, topUpAsOffered } from '../wallet/paying'
 import { answer, BIG_OFFICE, chooseFromSheet, givePayPassword, LOFT_MANAGER } from './steps'
 
@@ -149,6 +149,27 @@ test('what a colleague buys or uses up meanwhile counts for the message that is 
   await send()
   await answer(phone, '确定发送短信吗？')
   await closed(phone, 'messaging_send_main')
+})
+
+test('who has no texts left reads so where he is in the list, also after a try without the server', async () => {
+  const phone = await startPhone({ as: LOFT_MANAGER })
+  const { list, form } = screensOf(phone)
+  const account = smsAccountOf(phone.sample, phone.sample.findUser(LOFT_MANAGER)!)
+  account.quota = 0
+  await phone.open('messaging_list_main')
+  await scrollTo(list, '.message', 23)
+  const row = list.locator('.message').nth(22)
+  await row.scrollIntoViewIfNeeded()
+  const write = () => tap(phone.screen('messaging_list_main'), '群发短信')
+  await write()
+  await phone.toast('短信数量为0，请先购买短信')
+  expect(await isInSight(row)).toBe(true)
+  phone.sample.lose('gp-groupSms-1.html')
+  await write()
+  await phone.toast(OFFLINE)
+  account.quota = 10
+  await write()
+  await see(form, '请选择号码')
 })
 
 test('an association pays from outside, and no message may cost more than is left', async () => {

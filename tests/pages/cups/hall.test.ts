@@ -18,7 +18,7 @@ const isOn = (screen: FrameLocator) => eventually(() => icon(screen).isChecked()
 
 test('each tab is asked once a season, and a season that fails shows no other', async () => {
   const phone = await startPhone({ start: 'vexa_home', storage: { KingAudioPause: 'true' } })
-  await phone.screen('vexa_home').getByRole('button', { name: '名鸽馆' }).click()
+  await phone.screen('vexa_home').getByRole('button', { name: '铭鸽馆' }).click()
   const hall = phone.screen('vexa_king_dove_sub')
   const pigeons = () => hall.locator('.hall-pigeon').count()
   await eventually(pigeons).toBe(100)

@@ -29,6 +29,7 @@ test('a loft is found and followed after a login, and its news shows in the cent
   await eventually(() => phone.sent('gp-home.html').filter(({ number }) => number)).toHaveLength(2)
   await follow.click()
   await phone.toast(`您关注了${loft.name}`)
+  await portal.getByText(`${loft.followers + 1}粉丝`).waitFor()
   await eventually(() => phone.stored('LoftHistory')).toBe(
     JSON.stringify([{ LoftNumber: loft.key, LoftName: loft.name }]),
   )

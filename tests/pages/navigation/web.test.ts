@@ -64,9 +64,15 @@ test('only a page that is missing counts as one, whatever its address says', asy
   const site = webSite(app.host.url())
   const found = await app.open('vexa_wap_view_main', { WapUrl: `${site}about-us.html?error=1` })
   await found.getByRole('heading', { name: '协会简介' }).waitFor()
-  const missing = await app.open('vexa_wap_view_main', { WapUrl: `${site}news-detail-gone.html` })
-  await missing.getByRole('heading', { name: '错误' }).waitFor()
-  await app.screen('wox_common_empty_view').getByText('该地址不存在').waitFor()
+  await app.host.route(`${site}gone.html*`, (route) => route.fulfill({ status: 404 }))
+  for (const [page, title, text] of [
+    ['gone', '错误', '该地址不存在'],
+    ['news-detail-gone', '新闻', '未找到文章'],
+  ]) {
+    const missing = await app.open('vexa_wap_view_main', { WapUrl: `${site}${page}.html` })
+    await missing.getByRole('heading', { name: title }).waitFor()
+    await app.screen('wox_common_empty_view').getByText(text!).waitFor()
+  }
 })
 
 test('a page whose server has a failure can be asked for again', async () => {

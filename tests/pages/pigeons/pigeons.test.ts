@@ -98,7 +98,7 @@ test('only an unregistered pigeon is deleted, and a tap beside an open row only 
   await swipeLeft(row(pigeons[0]!.ring))
   await row(pigeons[1]!.ring).tap()
   await swipeLeft(row(pigeons[0]!.ring))
-  await row(pigeons[0]!.ring).getByText('删除').tap()
+  await row(pigeons[0]!.ring).getByText('删除').tap({ force: true })
   await phone.toast('不能删除已注册的信鸽')
   expect(await phone.pages()).not.toContain('look_pigeon_info')
 

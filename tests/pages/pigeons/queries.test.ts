@@ -19,9 +19,11 @@ test('a ring is looked up from the home page, and leads to the results of its ra
   await search(pigeons[0]!.ring)
   await results.getByText('共1条记录').waitFor()
   expect(await results.locator('mark').textContent()).toBe(pigeons[0]!.ring)
-  expect(phone.sent('footring-search.html')[0]).toEqual({ keyword: '无', page: '1' })
   await results.getByText('名次').first().click()
   await eventually(phone.pages).toContain('vexa_wap_view_main')
+  expect(phone.sent('footring-search.html')).toEqual(
+    ['无', pigeons[0]!.ring].map((keyword) => ({ keyword, page: '1' })),
+  )
 })
 
 test('a half screen asks once for an owner, and the back key leaves one sheet at a time', async () => {

@@ -68,7 +68,7 @@ test('the chief signs in where he is now, and a second referee scans his code an
   chief.sample.lose(`referee-race-chiefverify-${GameID}.html`)
   await his.getByText('现场执裁登记').click()
   await answer(chief, '四川省成都市', '确定签到')
-  await his.getByText('完成执裁').click()
+  await his.getByText('完成执裁').click({ force: true })
   await answer(chief, '全部提交后才可完成执裁')
   expect(chief.sent(`referee-race-chiefverify-${GameID}.html`)[0]!.address).toContain('成都市')
   await hers.getByText('现场执裁登记').click()

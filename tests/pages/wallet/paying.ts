@@ -21,6 +21,9 @@ export function giveCard(phone: TestPhone, number = '6222020200001234', type = 1
 
 export const tap = (screen: FrameLocator, text: string) =>
   screen.getByText(text, { exact: true }).last().click()
+/** For a button that only says that it is disabled, which a tap would wait for. */
+export const tapDisabled = (screen: FrameLocator, text: string) =>
+  screen.getByText(text, { exact: true }).last().click({ force: true })
 export const see = (screen: FrameLocator, text: string | RegExp) => screen.getByText(text).first().waitFor()
 
 export async function typeKeys(screen: FrameLocator, keys: string) {

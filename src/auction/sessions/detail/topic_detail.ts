@@ -3,7 +3,7 @@ import { commonSubStyle } from '@/core/windows'
 import { openPage } from '@/navigation/openers/common'
 import { OpenNativeShareView } from '@/navigation/sharing/wox_native_share_view'
 import { runtime } from '@/runtime'
-import { REQ_TYPE_REFRESH, usePagedList } from '@/widgets/lists/paged_list'
+import { usePagedList } from '@/widgets/lists/paged_list'
 import { ref, shallowRef } from 'vue'
 import type { AuctionGoods, RemindData } from '@/auction/lots/auction_goods'
 import { optionsMenu } from '@/auction/lots/menus/menus'
@@ -41,8 +41,7 @@ export function useSessionLots(key: string, given: { classified?: boolean; initi
   const info = shallowRef<TopicInfo>()
   const list = usePagedList<AuctionGoods, TopicDetailData>({
     method: 'POST',
-    // The session comes with the first page.
-    path: ({ kind, page }) => lotPagePath(key, kind === REQ_TYPE_REFRESH ? 1 : page, given.classified),
+    path: ({ page }) => lotPagePath(key, page, given.classified),
     body: () => ({ order: order.value }),
     items: 'product',
     key: (lot) => lot.unique_key,

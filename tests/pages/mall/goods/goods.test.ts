@@ -9,7 +9,7 @@ import { personOf, sellerOf } from '../../../../sample/world'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { changeLogin, doubleTap, holdBack } from '../../steps'
-import { fancier, see, tap, userOf } from '../../wallet/paying'
+import { fancier, see, tap, tapDisabled, userOf } from '../../wallet/paying'
 import { payFromDeposit, plain } from '../orders/ordering'
 import { extrasOf } from '../windows'
 
@@ -138,10 +138,10 @@ test("what is sold out can't be bought, and a seller has no buttons on the own g
   const phone = await startPhone({ as: personOf(sellerOf('dp302').owner) })
   const page = await open(phone, 'sp4013')
   await page.locator('.goods-intro').getByText('无货').waitFor()
-  await tap(page, '加入购物车')
+  await tapDisabled(page, '加入购物车')
   await phone.toast('无货')
   articleOf(phone.sample, 'sp4013')!.total++
-  await tap(page, '加入购物车')
+  await tapDisabled(page, '加入购物车')
   await phone.toast('添加成功')
   await refresh(phone, { GoodsId: 'sp4001' })
   await see(page, '五谷丰翼鸽粮铺')
