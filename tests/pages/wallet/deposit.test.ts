@@ -128,7 +128,7 @@ test('while nobody knows whether a refund was made, another is sent only by a us
   await tap(form, '确认提交')
   await tap(verify, '密码支付')
   phone.sample.lose('withdrawals.html')
-  phone.sample.answer('user-sync.html', { code: 108 })
+  phone.sample.answer(/^transaction-pay/, { code: 108 })
   await typeKeys(verify, PAY_PASSWORD)
   await phone.toast(OFFLINE)
   await verify.getByLabel('关闭').click()
@@ -136,7 +136,7 @@ test('while nobody knows whether a refund was made, another is sent only by a us
   await answerDialog(phone, '是否再次提交？', '取消')
   expect(phone.sent('withdrawals-submit.html')).toEqual([{ amount: '80' }])
 
-  phone.sample.answer('user-sync.html')
+  phone.sample.answer(/^transaction-pay/)
   phone.sample.clock.advance(DAY)
   await tap(form, '确认提交')
   await answerDialog(phone, '是否再次提交？')
