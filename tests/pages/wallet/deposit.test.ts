@@ -302,6 +302,28 @@ test('credit is not called returned when the balance has shrunk and covers only 
   expect(await phone.pages()).not.toContain('credit_limit/credit_limit_repay_success')
 })
 
+test.each([
+  ['has run out', 31 * 60, '订单已超时', '5000.00'],
+  ['is void, since the credit has come back otherwise,', 1, '订单已取消', '0.00'],
+])(
+  'whoever returns credit with an order that %s goes back to what is owed now',
+  async (_how, seconds, reason, owed) => {
+    const phone = await startPhone({ as: fancier })
+    const { sample } = phone
+    lend(sample, userOf(phone))
+    const summary = await phone.open('credit_limit/credit_limit_repay_main')
+    await tap(summary, '手动归还')
+    const page = phone.screen('credit_limit/credit_limit_repay_payment')
+    await see(page, '我的账户')
+    if (owed === '0.00') sample.play('credit-due', fancier.account)
+    sample.clock.advance(seconds)
+    await tap(page, '确认支付')
+    await phone.toast(reason)
+    await eventually(() => summary.locator('main .price').first().textContent()).toBe(`￥${owed}`)
+    expect(await phone.pages()).not.toContain('credit_limit/credit_limit_repay_payment')
+  },
+)
+
 test('credit that may have been returned already is returned from a page opened anew only after a question', async () => {
   const phone = await startPhone({ as: fancier })
   lend(phone.sample, userOf(phone))
