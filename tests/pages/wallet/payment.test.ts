@@ -366,7 +366,7 @@ test('the older checkout takes coins, then WeChat, tells its opener once and lea
   const checkout = phone.screen('common_payment_sub')
   const verify = phone.screen('payment/pay_password_verify_sub')
   await tap(shop, 'check out')
-  await see(checkout, '优先使用鸽币抵扣：-10（剩余应付￥90）')
+  await see(checkout, '优先使用鸽币抵扣：-10.00（剩余应付￥90.00）')
   await tap(checkout, '微信')
   await tap(checkout, '确认支付')
   await tap(verify, '使用支付密码')
