@@ -3,7 +3,7 @@ import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { moneyText, toCents } from '@/core/money'
 import { encodeForm, tellOfChange, type FailHandler, type FormFields, type HttpBody } from '@/core/request'
 import { post, type Expecting } from '@/core/server'
-import { merge } from '@/core/user_records'
+import { getLoginState, merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
@@ -77,6 +77,12 @@ export class VexaPaymentLogic {
       (how) => active === this && this.onCancelPasswordVerify(how?.unanswered),
     )
     runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
+    runtime.on('UpdateLoginState', () => {
+      if (getLoginState()) return
+      // They name the phone, the cards and the balance of who has logged out.
+      for (const { window } of [channelSheet, verifySheet]) window?.close()
+      this.underWay.value = false
+    })
     watch(this.underWay, (isUnderWay) => isUnderWay || this.tellOfChange())
   }
 

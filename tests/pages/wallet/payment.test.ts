@@ -9,7 +9,7 @@ import {
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
 import { eventually, startPhone } from '../phone'
-import { doubleTap, isInSight, loseBoth } from '../steps'
+import { changeLogin, doubleTap, isInSight, loseBoth } from '../steps'
 import {
   answerDialog,
   answerPayer,
@@ -160,6 +160,29 @@ test('the older checkout says what a deposit that has shrunk leaves to pay', asy
   await answerPayer(phone, '60.00')
   await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
   await heard('checked out')
+})
+
+test('a logout takes away what names the phone and the balance, and the order can be paid after the next login', async () => {
+  const { phone, shop, channels, verify, placed } = await startShop()
+  const older = phone.screen('payment/pay_password_verify_sub')
+  await tap(shop, 'pay')
+  await tap(channels, '确认支付')
+  await see(verify, '138-0000-1001')
+  await changeLogin(phone)
+  await verify.getByText('138-0000-1001').waitFor({ state: 'detached' })
+  await changeLogin(phone, fancier.account)
+  await tap(shop, 'pay')
+  await tap(channels, '确认支付')
+  await see(verify, '138-0000-1001')
+  await verify.getByLabel('关闭').click()
+  await channels.getByLabel('关闭').click()
+
+  await phone.open('payment/pay_password_verify_main', { PayData: paymentDataOf(placed) })
+  await see(older, '13800001001')
+  await changeLogin(phone)
+  await see(phone.screen('login_ended'), '登录已失效')
+  await changeLogin(phone, '10026002')
+  await eventually(phone.pages).not.toContain('payment/pay_password_verify_main')
 })
 
 test('only wrong passwords count towards the code, and nothing is sent twice while a payment is under way', async () => {
