@@ -62,9 +62,14 @@ export interface AwardSignupRecord {
   invoice?: Partial<ReturnType<typeof blankInvoice> & { invoice_amount: Amount }> | null
 }
 
-/** The server names no order in its records: the phone knows the last one. */
-export const canBePaid = ({ code = '' }: AwardSignupRecord, { SignupUniqueKey }: SignupTerms) =>
-  !/\d/.test(code) && Boolean(lastOrderFor(SignupUniqueKey))
+const isUnpaid = ({ code = '' }: AwardSignupRecord) => !/\d/.test(code)
+
+/** The server names no order in its records, and the phone knows only the last one: of several it could be any. */
+export const canBePaid = (
+  record: AwardSignupRecord,
+  all: AwardSignupRecord[],
+  { SignupUniqueKey }: SignupTerms,
+) => isUnpaid(record) && all.filter(isUnpaid).length === 1 && Boolean(lastOrderFor(SignupUniqueKey))
 
 export const hasInvoice = ({ invoice }: AwardSignupRecord) => getJsonLength(invoice) > 0
 

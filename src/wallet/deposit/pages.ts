@@ -5,6 +5,13 @@ import type { PaymentInfo } from '../payment/payment_records'
 type NoExtras = Record<never, never>
 type Return = { FromData?: FromData | null }
 
+interface RefundToVerify {
+  tel?: string
+  yuan?: number
+  /** What there was of that amount; nothing when it couldn't be read. */
+  refundsBefore?: string[]
+}
+
 declare module '@/core/windows' {
   interface PageExtras {
     my_wallet: NoExtras
@@ -27,10 +34,10 @@ declare module '@/core/windows' {
       left_amount?: number | string
       free_amount?: number | string
     }
-    'wallet/withdrawals_password_verify': { tel?: string; leftAfter?: number }
+    'wallet/withdrawals_password_verify': RefundToVerify
     'wallet/withdrawals_success': Return
   }
   interface PageEvents {
-    ShowWithdrawalsVerifyView: { tel?: string; leftAfter?: number }
+    ShowWithdrawalsVerifyView: RefundToVerify
   }
 }

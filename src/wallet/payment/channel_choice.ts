@@ -84,6 +84,7 @@ export function selectionOf(
   return {
     orderKey,
     totalPayAmount: addMoney(info.pay_amount),
+    duePayAmount: addMoney(amountDue(info)),
     bSelectDcoin: coins > 0,
     dcoinPayAmount: coins,
     bSelectBalance: balance > 0,

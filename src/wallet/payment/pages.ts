@@ -11,8 +11,8 @@ interface VerifySheetExtras {
   OrderKey: string
   CoinPayAmount?: number
   BalancePayAmount?: number
-  /** What the deductions leave for a payer. */
-  RestAmount?: number
+  /** What is still to be paid before it. */
+  DueAmount?: number
   channelId?: number
   Tel?: string
   FromData?: FromData | null

@@ -61,6 +61,8 @@ export interface OrderChannelInfo {
 export interface ChannelSelection {
   orderKey: string
   totalPayAmount: number
+  /** Of the total, what earlier part payments have left. */
+  duePayAmount: number
   bSelectDcoin: boolean
   dcoinPayAmount: number
   bSelectBalance: boolean

@@ -1,8 +1,9 @@
 import { GetFromData } from '@/core/from_data'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
+import { moneyText, toCents } from '@/core/money'
 import { encodeForm, tellOfChange, type FailHandler, type FormFields, type HttpBody } from '@/core/request'
 import { post, type Expecting } from '@/core/server'
-import { merge } from '@/core/user_records'
+import { getLoginState, merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
@@ -70,12 +71,18 @@ export class VexaPaymentLogic {
       if (active === this && selection?.orderKey === this.options.orderKey)
         this.onChannelSelectComplete(selection)
     })
-    runtime.on('PasswordVerifySuccess', () => active === this && this.onPasswordVerifySuccess())
+    runtime.on('PasswordVerifySuccess', (answer) => active === this && this.onPasswordVerifySuccess(answer))
     runtime.on(
       'CancelPasswordVerify',
       (how) => active === this && this.onCancelPasswordVerify(how?.unanswered),
     )
     runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
+    runtime.on('UpdateLoginState', () => {
+      if (getLoginState()) return
+      // They name the phone, the cards and the balance of who has logged out.
+      for (const { window } of [channelSheet, verifySheet]) window?.close()
+      this.underWay.value = false
+    })
     watch(this.underWay, (isUnderWay) => isUnderWay || this.tellOfChange())
   }
 
@@ -152,7 +159,7 @@ export class VexaPaymentLogic {
       OrderKey: selection.orderKey,
       CoinPayAmount: selection.dcoinPayAmount,
       BalancePayAmount: selection.balancePayAmount,
-      RestAmount: selection.surplusPayAmount,
+      DueAmount: selection.duePayAmount,
       channelId: bSelectBalance ? PaymentChannelId.account : nChannelId,
       Tel: this.tel,
       FromData: GetFromData('payment', 'PasswordVerifySuccess'),
@@ -168,10 +175,16 @@ export class VexaPaymentLogic {
     else channelSheet.window?.fire('ShowPaymentChannelView', {})
   }
 
-  private async onPasswordVerifySuccess() {
+  private async onPasswordVerifySuccess(answer?: PaymentInfo) {
     const selection = this.passwordPayData
     if (!selection) return
     this.passwordPayData = undefined
+    const rest = answer?.result?.surplus_amount
+    if (toCents(rest) > toCents(selection.surplusPayAmount)) {
+      // The balance has shrunk since it was read, and the user hasn't chosen who pays this.
+      runtime.dialogs.toast(`账户余额不足，还需要支付￥${moneyText(rest)}`)
+      return this.onInitChannelData(this.options)
+    }
     const run = this.newRun(selection)
     if (selection.surplusPayAmount <= 0) {
       run.cover()

@@ -410,7 +410,7 @@ test('three people are signed up once, however often the payment is opened, and 
   await see(form, '报名总费用：1920.00元')
 
   await tap(form, '确定')
-  await see(checkout, '优先使用鸽币抵扣：-5（剩余应付￥1915）')
+  await see(checkout, '优先使用鸽币抵扣：-5.00（剩余应付￥1915.00）')
   await tap(checkout, '微信')
   await tap(checkout, '确认支付')
   const verify = phone.screen('payment/pay_password_verify_sub')
@@ -461,6 +461,16 @@ test('a sign-up that was left unpaid waits while its order is unknown, starts an
   await leaveCheckout()
   const list = 'ban_jiang/ceremony_signup_info_list'
   const terms = { SignupUniqueKey: 'luntan', SignupActivityStatus: 3, SignupLimitCount: 1 }
+  const unpaid = ['张三', '李四'].map((name) => ({ name, number: 1, code: '未支付' }))
+  phone.sample.answer('activity-exists-luntan.html', { code: 0, data: unpaid })
+  await tap(await phone.open(list, terms), '李四（1人）')
+  await see(phone.screen('ban_jiang/ceremony_signup_result_sub'), '李四')
+  await phone.back()
+  await closed(phone, 'ban_jiang/ceremony_signup_result_main')
+  await phone.back()
+  await closed(phone, list)
+
+  phone.sample.answer('activity-exists-luntan.html')
   await tap(await phone.open(list, terms), '未支付')
   await leaveCheckout()
   await phone.back()

@@ -301,11 +301,13 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
     async start(phone) {
       await tap(await phone.open('wallet_balance'), '退还保证金')
       await phone.screen('wallet/withdrawals_index').getByRole('textbox').fill('80')
+      // The movements, which are read on the way, reach back to what was bought long ago.
+      phone.sample.makePast()
       const verify = password(phone, 'wallet/withdrawals_password_verify', '密码支付')
       return {
         steps: [
           taps(/^withdrawals-submit/, button(phone, 'wallet/withdrawals_index', '确认提交')),
-          { ...verify, path: /^withdrawals\.html/, readUp: /^user-sync/ },
+          { ...verify, path: /^withdrawals\.html/, readUp: /^transaction-pay/ },
         ],
         changes: { deposit: -8000 },
         receipt: 'wallet/withdrawals_success',
@@ -765,13 +767,14 @@ test('an order that was with a payer when the app ended is paid from the deposit
 })
 
 test.each(['closes the sheet', 'repeats it too early'])(
-  'a refund whose answer was lost is reported when the user %s',
+  'a refund whose answer was lost is reported when the user %s, whatever another phone has spent meanwhile',
   async (how) => {
     const phone = await startPhone({ as: fancier })
     const { steps, receipt } = await ways['a refund']!.start(phone, userOf(phone))
     const { path, readUp, before, act, again } = steps[1]!
     await steps[0]!.act(once)
     await before!(once)
+    book(phone.sample, userOf(phone), -600, '鸽币充值')
     phone.sample.lose(path)
     phone.sample.lose(readUp!)
     await act(once)
@@ -779,13 +782,12 @@ test.each(['closes the sheet', 'repeats it too early'])(
     if (how === 'closes the sheet')
       await once(phone.screen('wallet/withdrawals_password_verify').getByLabel('关闭'))
     else {
-      // The read before the repeat still finds the deposit untouched.
-      const early = { code: 0, data: { user: { left_amount: '2680.50' } } }
-      phone.sample.answer(readUp!, () => (countOf(phone, path) < 2 ? early : undefined))
+      // The read before the repeat doesn't find it yet.
+      phone.sample.answer(readUp!, () => (countOf(phone, path) < 2 ? { code: 0, data: [] } : undefined))
       await again!(once)
     }
     await eventually(phone.pages).toContain(receipt)
-    expect(balanceOf(userOf(phone))).toBe(260050)
+    expect(balanceOf(userOf(phone))).toBe(259450)
   },
 )
 

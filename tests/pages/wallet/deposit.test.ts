@@ -95,7 +95,8 @@ test('a refund is limited to the balance and to one a day, which is not called a
   await field.fill('99999')
   await tap(form, '确认提交')
   await phone.toast('最多可退还￥2680.50')
-  expect([await field.inputValue(), phone.sent('withdrawals-submit.html')]).toEqual(['2680.5', []])
+  expect([await field.inputValue(), phone.sent('withdrawals-submit.html')]).toEqual(['2680.50', []])
+  await see(form, '￥2680.50')
   await field.fill('1.5')
   await tap(form, '确认提交')
   await phone.toast('退还金额必需大于2.00元')
@@ -128,7 +129,7 @@ test('while nobody knows whether a refund was made, another is sent only by a us
   await tap(form, '确认提交')
   await tap(verify, '密码支付')
   phone.sample.lose('withdrawals.html')
-  phone.sample.answer('user-sync.html', { code: 108 })
+  phone.sample.answer(/^transaction-pay/, { code: 108 })
   await typeKeys(verify, PAY_PASSWORD)
   await phone.toast(OFFLINE)
   await verify.getByLabel('关闭').click()
@@ -136,7 +137,7 @@ test('while nobody knows whether a refund was made, another is sent only by a us
   await answerDialog(phone, '是否再次提交？', '取消')
   expect(phone.sent('withdrawals-submit.html')).toEqual([{ amount: '80' }])
 
-  phone.sample.answer('user-sync.html')
+  phone.sample.answer(/^transaction-pay/)
   phone.sample.clock.advance(DAY)
   await tap(form, '确认提交')
   await answerDialog(phone, '是否再次提交？')
@@ -301,6 +302,28 @@ test('credit is not called returned when the balance has shrunk and covers only 
   await phone.toast('还需要支付￥1000')
   expect(await phone.pages()).not.toContain('credit_limit/credit_limit_repay_success')
 })
+
+test.each([
+  ['has run out', 31 * 60, '订单已超时', '5000.00'],
+  ['is void, since the credit has come back otherwise,', 1, '订单已取消', '0.00'],
+])(
+  'whoever returns credit with an order that %s goes back to what is owed now',
+  async (_how, seconds, reason, owed) => {
+    const phone = await startPhone({ as: fancier })
+    const { sample } = phone
+    lend(sample, userOf(phone))
+    const summary = await phone.open('credit_limit/credit_limit_repay_main')
+    await tap(summary, '手动归还')
+    const page = phone.screen('credit_limit/credit_limit_repay_payment')
+    await see(page, '我的账户')
+    if (owed === '0.00') sample.play('credit-due', fancier.account)
+    sample.clock.advance(seconds)
+    await tap(page, '确认支付')
+    await phone.toast(reason)
+    await eventually(() => summary.locator('main .price').first().textContent()).toBe(`￥${owed}`)
+    expect(await phone.pages()).not.toContain('credit_limit/credit_limit_repay_payment')
+  },
+)
 
 test('credit that may have been returned already is returned from a page opened anew only after a question', async () => {
   const phone = await startPhone({ as: fancier })

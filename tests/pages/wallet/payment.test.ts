@@ -9,7 +9,7 @@ import {
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
 import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
 import { eventually, startPhone } from '../phone'
-import { doubleTap, isInSight, loseBoth } from '../steps'
+import { changeLogin, doubleTap, isInSight, loseBoth } from '../steps'
 import {
   answerDialog,
   answerPayer,
@@ -121,6 +121,68 @@ test('leaving the question about the rest keeps the page, and the next tap carri
   await answerPayer(phone, '5.00')
   await see(phone.screen('mall/order/order_payment_success'), '￥0')
   expect(coinsOf(userOf(phone))).toBe(1800)
+})
+
+test.each(['comes', 'is lost'])(
+  'a deposit that has shrunk since the sheet was opened pays its part, and the sheet asks who pays the rest, when the answer %s',
+  async (answer) => {
+    const { phone, shop, placed, channels, verify, heard } = await startShop()
+    await tap(shop, 'pay')
+    await see(channels, '余额可支付全部货款')
+    book(phone.sample, userOf(phone), 4000 - balanceOf(userOf(phone)), '出价保证金')
+    await tap(channels, '确认支付')
+    await tap(verify, '密码支付')
+    if (answer === 'is lost') phone.sample.lose(`payment-${placed.key}.html`)
+    await typeKeys(verify, PAY_PASSWORD)
+    await phone.toast('账户余额不足，还需要支付￥60.00')
+    await see(channels, '还需支付¥60.00')
+    await channels.getByRole('radio', { name: '支付宝' }).click()
+    await tap(channels, '确认支付')
+    await answerPayer(phone, '60.00')
+    await heard('paid, 0.00 left')
+  },
+)
+
+test('the older checkout says what a deposit that has shrunk leaves to pay', async () => {
+  const { phone, shop, heard } = await startShop()
+  const checkout = phone.screen('common_payment_sub')
+  const verify = phone.screen('payment/pay_password_verify_sub')
+  await tap(shop, 'check out')
+  await see(checkout, '我的账户')
+  book(phone.sample, userOf(phone), 4000 - balanceOf(userOf(phone)), '出价保证金')
+  await tap(checkout, '确认支付')
+  await tap(verify, '使用支付密码')
+  await typeKeys(verify, PAY_PASSWORD)
+  await phone.toast('账户余额不足，还需要支付￥60.00')
+  await see(checkout, '剩余应付￥60.00')
+  await tap(checkout, '微信')
+  await tap(checkout, '确认支付')
+  await answerPayer(phone, '60.00')
+  await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
+  await heard('checked out')
+})
+
+test('a logout takes away what names the phone and the balance, and the order can be paid after the next login', async () => {
+  const { phone, shop, channels, verify, placed } = await startShop()
+  const older = phone.screen('payment/pay_password_verify_sub')
+  await tap(shop, 'pay')
+  await tap(channels, '确认支付')
+  await see(verify, '138-0000-1001')
+  await changeLogin(phone)
+  await verify.getByText('138-0000-1001').waitFor({ state: 'detached' })
+  await changeLogin(phone, fancier.account)
+  await tap(shop, 'pay')
+  await tap(channels, '确认支付')
+  await see(verify, '138-0000-1001')
+  await verify.getByLabel('关闭').click()
+  await channels.getByLabel('关闭').click()
+
+  await phone.open('payment/pay_password_verify_main', { PayData: paymentDataOf(placed) })
+  await see(older, '13800001001')
+  await changeLogin(phone)
+  await see(phone.screen('login_ended'), '登录已失效')
+  await changeLogin(phone, '10026002')
+  await eventually(phone.pages).not.toContain('payment/pay_password_verify_main')
 })
 
 test('only wrong passwords count towards the code, and nothing is sent twice while a payment is under way', async () => {
@@ -327,7 +389,7 @@ test('the older checkout takes coins, then WeChat, tells its opener once and lea
   const checkout = phone.screen('common_payment_sub')
   const verify = phone.screen('payment/pay_password_verify_sub')
   await tap(shop, 'check out')
-  await see(checkout, '优先使用鸽币抵扣：-10（剩余应付￥90）')
+  await see(checkout, '优先使用鸽币抵扣：-10.00（剩余应付￥90.00）')
   await tap(checkout, '微信')
   await tap(checkout, '确认支付')
   await tap(verify, '使用支付密码')
