@@ -101,13 +101,20 @@ async function fetchMissing(list: string, cache: Cache) {
   )
 }
 
-/** From the server itself: the worker would give the last version's picture. */
-async function fetchFile(file: string) {
-  const answer = await fetch(file, { cache: 'reload' })
+/**
+ * The browser may still have what carries a digest in its name. All else comes from the server itself: the worker would give
+ * the last version's picture.
+ */
+async function fetchFile(
+  file: string,
+  cache: RequestCache = file.startsWith('/assets/') ? 'default' : 'reload',
+): Promise<Response> {
+  const answer = await fetch(file, { cache })
   // Some servers answer with their start page instead.
   const isPage = answer.headers.get('Content-Type')?.startsWith('text/html')
-  if (!answer.ok || isPage) throw new Error(`The server has no ${file}`)
-  return answer
+  if (answer.ok && !isPage) return answer
+  if (cache === 'default') return fetchFile(file, 'reload')
+  throw new Error(`The server has no ${file}`)
 }
 
 const FILES_AT_ONCE = 64
