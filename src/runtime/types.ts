@@ -604,6 +604,8 @@ export interface AppLifecycle {
   readonly resourceVersion: string
   closeSplash(): void
   restart(): void
+  /** Starts anew with the newest version, however slow the line. Gives false when this start has done so. */
+  startNewest(): boolean
   quit(): void
   /** Tells the usage statistics; nobody learns whether it has arrived. */
   countEvent(name: string, attributes?: Record<string, string>): void

@@ -36,6 +36,20 @@ export async function chooseVersion() {
     void navigator.locks?.request(cache, { mode: 'shared' }, () => new Promise(() => {}))
 }
 
+const NEWEST = '?newest'
+const hasWaited = location.search === NEWEST
+if (hasWaited) history.replaceState(history.state, '', `/${location.hash}`)
+
+/**
+ * Where the server is slow to answer, a start shows the version that lies on the phone: this one waits for the server's. Gives
+ * false when the running one has done so.
+ */
+export function startNewest() {
+  if (hasWaited || !navigator.serviceWorker?.controller) return false
+  location.replace(`/${NEWEST}${location.hash}`)
+  return true
+}
+
 const html = (text: string) => new Response(text, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
 
 const findKept = async (address: string) => caches.match(address, { cacheName: running.cache })

@@ -30,7 +30,7 @@ type OnSuccess = (
 export class VexaCheckVersion {
   private updating = false
 
-  /** Calls exactly one of the handlers. */
+  /** Calls exactly one of the handlers, unless the app starts anew. */
   async RequestServerVersion(
     onSuccess: OnSuccess,
     onFail: (code: number) => void,
@@ -48,6 +48,7 @@ export class VexaCheckVersion {
     const { resource, lowest } = answer
     const isNewer = runtime.files && resource && isOlder(runtime.app.resourceVersion, resource.version)
     const mustReplace = isOlder(isNewer ? resource.version : installed, lowest)
+    if (mustReplace && runtime.app.startNewest()) return
     onSuccess(mustReplace, installed, answer.version, answer)
     if (isNewer && !mustReplace) this.installResource(resource)
   }

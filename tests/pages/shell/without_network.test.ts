@@ -128,6 +128,26 @@ test('a new version comes with the next start, and leaves an open tab its own', 
   expect(phone.timesAsked(ownFile('first'))).toBe(1)
 })
 
+test('a version that is too old gives way to that of a slow server; if that is too, the user can start it anew', async () => {
+  const phone = await startVersions()
+  phone.deploy('second')
+  phone.slowDown(3500)
+  phone.sample.answer('app-version.html', { code: 0, data: { version: '2.0.0', lowest: '2.0.0' } })
+  const isSecondStart = phone.host.waitForRequest((request) => request.url().endsWith('?newest'))
+  await phone.host.reload()
+  await isSecondStart
+  await phone.screen('vexa_home').locator('html[data-second]').waitFor()
+  const update = phone.screen('vexa_home').getByText('立即更新')
+  await update.waitFor()
+
+  phone.slowDown(0)
+  phone.deploy('third')
+  phone.sample.answer('app-version.html')
+  await update.click()
+  await phone.screen('vexa_home').locator('html[data-third]').getByRole('tab', { name: '最新' }).waitFor()
+  expect(new URL(phone.host.url()).search).toBe('')
+})
+
 test('a start that loses its first requests goes on by itself', async () => {
   const phone = await startPhone({ isOwn: true })
   for (const files of ['**/assets/index-*.js', '**/assets/wox_common_error*'])
