@@ -501,6 +501,10 @@ export interface Files {
   remove(directory: string): Promise<void>
   /** With the phone's own program for such files. */
   open(path: string): Promise<void>
+  /** Not one that was built with another runtime, nor one that has failed to start here. */
+  takesPackage(version: string, runtime?: string): boolean
+  /** From the next start on, the installed app runs without a package. */
+  removePackage(): void
   /** Replaces the app's pages and scripts from the next start on. When it rejects, nothing has changed. */
   installPackage(path: string, version: string): Promise<void>
 }
