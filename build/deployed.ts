@@ -1,9 +1,22 @@
 import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
+import settings from '../settings.json' with { type: 'json' }
 
 /** The pages of every start, and the spare frames' own. */
 const startPages = ['blank', 'index', 'vexa_index', 'vexa_home']
+
+/**
+ * A digest of what the host page is to its pages. An update package brings pages only: built with another runtime, they
+ * would ask the host page for what it doesn't have.
+ */
+function digestOfRuntime(root: string) {
+  const folder = `${root}/src/runtime`
+  const hash = createHash('sha256').update(Object.keys(settings).toSorted().join())
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' }).toSorted())
+    if (/(?<!\.test)\.ts$/.test(name)) hash.update(readFileSync(`${folder}/${name}`))
+  return hash.digest('hex').slice(0, 16)
+}
 
 /**
  * Writes into the host page the address of a list of all that a phone keeps of this version, and what the start will
@@ -11,10 +24,14 @@ const startPages = ['blank', 'index', 'vexa_index', 'vexa_home']
  */
 export function deployedVersion(): Plugin {
   let publicDir = ''
+  let runtime = ''
   return {
     name: 'deployed-version',
     apply: 'build',
-    configResolved: (config) => void (publicDir = config.publicDir),
+    configResolved(config) {
+      publicDir = config.publicDir
+      runtime = digestOfRuntime(config.root)
+    },
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
@@ -46,7 +63,7 @@ export function deployedVersion(): Plugin {
         const first = Object.fromEntries(
           startPages.map((page) => [`/pages/${page}.html`, documents[`/pages/${page}.html`]!]),
         )
-        const deployed = JSON.stringify({ list: `/${this.getFileName(list)}`, documents: first })
+        const deployed = JSON.stringify({ list: `/${this.getFileName(list)}`, runtime, documents: first })
         const html = `${host.source}`
         const asked = new Set(JSON.stringify(first).match(/\/assets\/[\w.-]+/g))
         const preloads = [...asked]

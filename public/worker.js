@@ -36,13 +36,15 @@ async function findKept(path) {
   }
 }
 
-const PATIENCE = 3000
-
-/** The server's host page is the newest; where it doesn't come, the one on the phone starts its own version. */
+/**
+ * The server's host page is the newest; where it doesn't come, the one on the phone starts its own version. That may be
+ * too old, and the app then asks for the newest.
+ */
 async function openApp(request) {
+  const patience = request.url.includes('?newest') ? 30000 : 3000
   const kept = findKept('/')
   const answer = fetch(request)
   const useful = answer.then((answer) => (answer.status < 400 ? answer : kept))
-  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE, kept))
+  const late = new Promise((resolve) => setTimeout(resolve, patience, kept))
   return (await Promise.race([useful, late]).catch(() => kept)) ?? answer
 }

@@ -213,6 +213,7 @@ export const runtime: Runtime = {
     versionCode: 10000,
     closeSplash: record('closeSplash'),
     restart: record('restart'),
+    startNewest: () => false,
     quit: record('quit'),
     countEvent: record('countEvent'),
   },

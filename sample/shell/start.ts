@@ -68,7 +68,8 @@ export default {
       'new-package': start('资源包更新', () => {
         // A package is made of the built app, which a server for development may lack.
         packed ??= found(existsSync(dist) ? packApp(dist) : undefined)
-        return { resource: { version: NEW_PACKAGE, base: '/scene/package-', sha256: packed.sha256 } }
+        const { runtime, sha256 } = packed
+        return { resource: { version: NEW_PACKAGE, base: '/scene/package-', runtime, sha256 } }
       }),
     },
   },

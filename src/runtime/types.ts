@@ -508,6 +508,10 @@ export interface Files {
   remove(directory: string): Promise<void>
   /** With the phone's own program for such files. */
   open(path: string): Promise<void>
+  /** Not one that was built with another runtime, nor one that has failed to start here. */
+  takesPackage(version: string, runtime?: string): boolean
+  /** From the next start on, the installed app runs without a package. */
+  removePackage(): void
   /** Replaces the app's pages and scripts from the next start on. When it rejects, nothing has changed. */
   installPackage(path: string, version: string): Promise<void>
 }
@@ -611,6 +615,8 @@ export interface AppLifecycle {
   readonly resourceVersion: string
   closeSplash(): void
   restart(): void
+  /** Starts anew with the newest version, however slow the line. Gives false when this start has done so. */
+  startNewest(): boolean
   quit(): void
   /** Tells the usage statistics; nobody learns whether it has arrived. */
   countEvent(name: string, attributes?: Record<string, string>): void

@@ -1,5 +1,5 @@
-import { unzip, type Unzipped } from 'fflate'
-import { keepPackage } from './versions'
+import { strFromU8, unzipSync } from 'fflate'
+import { isForThisPhone, keepPackage } from './versions'
 
 const types: Record<string, string> = {
   html: 'text/html; charset=utf-8',
@@ -16,11 +16,9 @@ const types: Record<string, string> = {
 
 /** Takes a ZIP file with the built app in it. */
 export async function installPackage(file: Blob, version: string) {
-  const data = new Uint8Array(await file.arrayBuffer())
-  const entries = await new Promise<Unzipped>((resolve, reject) =>
-    unzip(data, (error, entries) => (error ? reject(error) : resolve(entries))),
-  )
-  if (!entries['pages/index.html']) throw new Error('This is no resource package')
+  // Not in a worker: where the server's policy forbids that, it would never end.
+  const { runtime, ...entries } = unzipSync(new Uint8Array(await file.arrayBuffer()))
+  if (!runtime || !isForThisPhone(strFromU8(runtime))) throw new Error('This package is not for this phone')
   const files = Object.entries(entries)
     .filter(([path]) => !path.endsWith('/'))
     .map(([path, content]): [string, Response] => {

@@ -13,7 +13,7 @@ import { pluginFor, tagsFor } from './plugin'
 import { contentChanged } from './second_taps'
 import { scannerFor } from './devices/scanner'
 import { openSecrets, openStore } from './stores/storage'
-import { chooseVersion, keepDeployed, running } from './versions'
+import { chooseVersion, keepDeployed, running, startNewest } from './versions'
 import { videoFor } from './video'
 import { keepScreenOn } from './devices/wake_lock'
 import { isWebAddress, WebWindow } from './web_view'
@@ -215,6 +215,7 @@ export class Phone {
       setTimeout(() => void loadForLater().catch(() => {}), 1000)
     },
     restart: () => location.reload(),
+    startNewest,
     quit: () => {
       this.windows.closeAll()
       window.close()

@@ -1,4 +1,4 @@
-import { digestOf } from './stores/files'
+import { digestOf } from './stores/digest'
 
 /**
  * A version of the app lies on the phone as a whole, in a cache of its own: the deployed one is fetched after a start,
@@ -10,16 +10,21 @@ import { digestOf } from './stores/files'
 interface Deployed {
   /** The address of the list of all files, which changes with every build; it names the version's cache too. */
   list: string
+  /** What the host page is to its pages, as a digest: those of a package must have been built with the same. */
+  runtime: string
   /** Of the pages that every start shows. */
   documents: Record<string, string>
 }
 const deployedWith = (host: Document): Deployed =>
-  JSON.parse(host.getElementById('deployed')?.textContent ?? '{"list":"","documents":{}}')
+  JSON.parse(host.getElementById('deployed')?.textContent ?? '{"list":"","runtime":"","documents":{}}')
 const deployed = deployedWith(document)
 
 /** Written last, so that an interrupted installation never runs. */
 const INSTALLED = 'package'
-const cacheOf = (version: string) => `package-${version}`
+/** The last package that has failed to start. */
+const FAULTY = 'faulty-package'
+/** A package that is installed isn't found by a host page of another kind. */
+const cacheOf = (version: string) => `package-${version}-${deployed.runtime}`
 
 /** What this start runs. */
 export const running = { version: __APP_VERSION__, cache: deployed.list }
@@ -29,11 +34,52 @@ export async function chooseVersion() {
   if (version && version.localeCompare(__APP_VERSION__, 'en', { numeric: true }) <= 0)
     localStorage.removeItem(INSTALLED)
   // A browser may have emptied its caches, and a forced reload leaves the worker out.
-  else if (version && navigator.serviceWorker?.controller && (await caches.has(cacheOf(version))))
+  else if (version && navigator.serviceWorker?.controller && (await caches.has(cacheOf(version)))) {
     Object.assign(running, { version, cache: cacheOf(version) })
+    watchStart()
+  }
   // As long as this start runs, no other removes its files.
   for (const cache of new Set([running.cache, deployed.list]))
     void navigator.locks?.request(cache, { mode: 'shared' }, () => new Promise(() => {}))
+}
+
+const isStarting = () => Boolean(document.querySelector('.splash'))
+
+/** In s. On a dead line, a good start waits 20 for its first answer before the splash screen closes. */
+const LONGEST_START = 30
+
+function watchStart() {
+  let seconds = 0
+  // Counted one by one, as a phone that sleeps in between gets no further.
+  const watch = setInterval(() => {
+    if (!isStarting()) clearInterval(watch)
+    else if (++seconds === LONGEST_START) startFailed()
+  }, 1000)
+}
+
+/**
+ * The deployed version takes the place of a package that can't start. What a start shows lies on the phone: where a page of it
+ * can't be drawn, that is no fault of the line.
+ */
+export function startFailed() {
+  if (running.cache === deployed.list || !isStarting()) return
+  localStorage.setItem(FAULTY, running.version)
+  removePackage()
+  location.reload()
+}
+
+const NEWEST = '?newest'
+const hasWaited = location.search === NEWEST
+if (hasWaited) history.replaceState(history.state, '', `/${location.hash}`)
+
+/**
+ * Where the server is slow to answer, a start shows the version that lies on the phone: this one waits for the server's. Gives
+ * false when the running one has done so.
+ */
+export function startNewest() {
+  if (hasWaited || !navigator.serviceWorker?.controller) return false
+  location.replace(`/${NEWEST}${location.hash}`)
+  return true
 }
 
 const html = (text: string) => new Response(text, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
@@ -101,13 +147,20 @@ async function fetchMissing(list: string, cache: Cache) {
   )
 }
 
-/** From the server itself: the worker would give the last version's picture. */
-async function fetchFile(file: string) {
-  const answer = await fetch(file, { cache: 'reload' })
+/**
+ * The browser may still have what carries a digest in its name. All else comes from the server itself: the worker would give
+ * the last version's picture.
+ */
+async function fetchFile(
+  file: string,
+  cache: RequestCache = file.startsWith('/assets/') ? 'default' : 'reload',
+): Promise<Response> {
+  const answer = await fetch(file, { cache })
   // Some servers answer with their start page instead.
   const isPage = answer.headers.get('Content-Type')?.startsWith('text/html')
-  if (!answer.ok || isPage) throw new Error(`The server has no ${file}`)
-  return answer
+  if (answer.ok && !isPage) return answer
+  if (cache === 'default') return fetchFile(file, 'reload')
+  throw new Error(`The server has no ${file}`)
 }
 
 const FILES_AT_ONCE = 64
@@ -124,6 +177,13 @@ async function removeOthers(list: string) {
     if (/^(package-|\/)/.test(name) && !used.includes(name))
       await navigator.locks.request(name, { ifAvailable: true }, async (lock) => lock && caches.delete(name))
 }
+
+export const isForThisPhone = (runtime?: string) => runtime === deployed.runtime
+
+export const takesPackage = (version: string, runtime?: string) =>
+  isForThisPhone(runtime) && localStorage.getItem(FAULTY) !== version
+
+export const removePackage = () => localStorage.removeItem(INSTALLED)
 
 export async function keepPackage(version: string, files: [path: string, file: Response][]) {
   const name = cacheOf(version)

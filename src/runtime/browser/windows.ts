@@ -3,6 +3,7 @@ import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { isBackKey } from './devices/keyboard'
 import { keepScreenOn } from './devices/wake_lock'
+import { startFailed } from './versions'
 import { CONTROL, drop, lookUnderFinger, stopSecondTaps } from './second_taps'
 
 type Handler = (detail: any) => void
@@ -323,6 +324,7 @@ export class Windows {
     const address = documentOf(window.address)
     const outcome = await becomePage(window.frame, address)
     if (outcome === 'drawn') return window.becomeReady()
+    startFailed()
     window.unreachable = outcome === 'unreachable'
     if (window.unreachable) window.frame.runtime?.network.lost(true)
     else Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })

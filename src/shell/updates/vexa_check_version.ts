@@ -17,7 +17,7 @@ export interface VersionAnswer extends VersionCheckInfo {
   version: string
   lowest: string
   /** A newer resource package, which the app installs by itself. */
-  resource?: { version: string; url?: string; base: string; cdn?: string; sha256: string }
+  resource?: { version: string; runtime: string; url?: string; base: string; cdn?: string; sha256: string }
 }
 
 type OnSuccess = (
@@ -30,7 +30,7 @@ type OnSuccess = (
 export class VexaCheckVersion {
   private updating = false
 
-  /** Calls exactly one of the handlers. */
+  /** Calls exactly one of the handlers, unless the app starts anew. */
   async RequestServerVersion(
     onSuccess: OnSuccess,
     onFail: (code: number) => void,
@@ -44,10 +44,17 @@ export class VexaCheckVersion {
     })
     if (!reply.ok) return reply.code ? onFail(reply.code) : onNetworkFail(reply.kind)
     const answer = reply.data
-    // Without files to keep them in, the phone has loaded the newest pages from the server anyway.
     const { resource, lowest } = answer
-    const isNewer = runtime.files && resource && isOlder(runtime.app.resourceVersion, resource.version)
+    const { files, app } = runtime
+    // Without files to keep them in, the phone has loaded the newest pages from the server anyway.
+    const isNewer =
+      resource &&
+      isOlder(app.resourceVersion, resource.version) &&
+      files?.takesPackage(resource.version, resource.runtime)
+    // What is no longer announced has been taken back.
+    if (!resource || isOlder(resource.version, app.resourceVersion)) files?.removePackage()
     const mustReplace = isOlder(isNewer ? resource.version : installed, lowest)
+    if (mustReplace && app.startNewest()) return
     onSuccess(mustReplace, installed, answer.version, answer)
     if (isNewer && !mustReplace) this.installResource(resource)
   }

@@ -407,13 +407,19 @@ test('clearing the cache keeps the login and the device description', async () =
 const runningVersion = ({ host }: Phone) =>
   host.evaluate(() => phone.windows.list[0]!.frame.runtime!.app.resourceVersion)
 
-test('a resource package runs from the next start on, until a newer app is deployed', async () => {
-  const phone = await startPhone({ userAgent: android })
+type Resource = NonNullable<VersionAnswer['resource']>
+
+async function announcePackage(phone: Phone, changes: Partial<Resource> = {}, lowest = '1.0.0') {
   await fetch(new URL('/scene/new-package', phone.host.url()))
-  const answer = (await (await fetch(`${phone.address}/api/app-version.html`)).json()) as {
-    data: VersionAnswer
-  }
-  phone.sample.answer('app-version.html', { code: 0, data: { ...answer.data, lowest: '1.0.1' } })
+  const answer = await fetch(`${phone.address}/api/app-version.html`)
+  const { data } = (await answer.json()) as { data: VersionAnswer }
+  const resource = { ...data.resource!, ...changes }
+  phone.sample.answer('app-version.html', { code: 0, data: { ...data, lowest, resource } })
+}
+
+test('a resource package runs from the next start on, until the association takes it back', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await announcePackage(phone, {}, '1.0.1')
   await restart(phone)
   const update = phone.screen('vexa_update')
   // The package is the whole app, some thousand files.
@@ -430,19 +436,79 @@ test('a resource package runs from the next start on, until a newer app is deplo
   expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
   await phone.host.unrouteAll()
 
-  // As if the package were older than the deployed app.
-  await phone.host.evaluate(() => (localStorage.package = '0.9.0'))
   phone.sample.answer('app-version.html', { code: 0, data: version })
+  await restart(phone)
+  await news(phone).waitFor()
   await restart(phone)
   await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.0')
 }, 90000)
 
+/** As if a package lay on the phone, with another page in the place of the home page. */
+const putPackage = ({ host }: Phone, installed: { version: string; runtime?: string; home?: string }) =>
+  host.evaluate(async ({ version, runtime, home }) => {
+    await navigator.serviceWorker.register('/worker.js')
+    await navigator.serviceWorker.ready
+    const deployed = JSON.parse(document.getElementById('deployed')!.textContent)
+    const cache = await caches.open(`package-${version}-${runtime ?? deployed.runtime}`)
+    if (home) await cache.put('/pages/vexa_home.html', await fetch(home))
+    localStorage.package = version
+  }, installed)
+
+const homePage = (name: string) => ({ version: '1.0.1', home: `/pages/${name}.html` })
+
+test.for<[string, Parameters<typeof putPackage>[1]]>([
+  ['is older than the deployed app', { version: '0.9.0' }],
+  ['was built with another runtime', { version: '1.0.1', runtime: 'other' }],
+  ['has a page that draws nothing', homePage('blank')],
+  ['never gets beyond the splash screen', homePage('android_version_mask')],
+])('the deployed version runs in place of a package that %s', async ([, installed]) => {
+  const phone = await startPhone({ userAgent: android })
+  await putPackage(phone, installed)
+  await phone.host.clock.install()
+  if (installed.home) await announcePackage(phone)
+  await restart(phone)
+  if (installed.home?.includes('mask')) {
+    await eventually(phone.pages).toContain('vexa_home')
+    expect(await runningVersion(phone)).toBe('1.0.1')
+    await phone.host.clock.runFor(31000)
+  }
+  await news(phone).waitFor()
+  expect(await runningVersion(phone)).toBe('1.0.0')
+  // Nor is it installed once more.
+  await eventually(() => splash(phone).count()).toBe(0)
+  expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
+})
+
+test('a good package outlasts a dead line, and a user who has no patience with it', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await putPackage(phone, { version: '1.0.1' })
+  await phone.host.clock.install()
+  await phone.host.route(/app-version|api\/$/, () => {})
+  for (let start = 0; start < 4; start++) {
+    await restart(phone)
+    await eventually(phone.pages).toContain('vexa_home')
+    await phone.host.clock.runFor(start < 3 ? 12000 : 35000)
+  }
+  await phone.screen('vexa_home').getByText('无法连接到网络').waitFor()
+  expect(await runningVersion(phone)).toBe('1.0.1')
+  expect(await phone.host.evaluate(() => localStorage.package)).toBe('1.0.1')
+})
+
+test('a package for another runtime is not even fetched', async () => {
+  for (const runtime of ['other', undefined]) {
+    const phone = await startPhone({ userAgent: android })
+    await announcePackage(phone, { runtime })
+    await restart(phone)
+    await news(phone).waitFor()
+    await eventually(() => splash(phone).count()).toBe(0)
+    expect(await phone.pages()).not.toContain('vexa_update')
+  }
+})
+
 test('a package that is not what the association announced is never installed', async () => {
   const phone = await startPhone({ userAgent: android })
-  await fetch(new URL('/scene/new-package', phone.host.url()))
-  const resource = { version: '1.0.1', base: '/scene/package-', sha256: '0'.repeat(64) }
-  phone.sample.answer('app-version.html', { code: 0, data: { ...version, resource } })
+  await announcePackage(phone, { sha256: '0'.repeat(64) })
   await restart(phone)
   await phone.host.getByText('网络连接异常，请检查网络，并重新启动APP。').waitFor()
   await phone.host.getByRole('button', { name: '确定' }).click()

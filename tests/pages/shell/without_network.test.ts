@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { existsSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { HTML } from '../../../sample/files'
@@ -37,18 +38,23 @@ function smallVersion() {
 async function startVersions() {
   let mark = 'first'
   let late = new Set<string>()
-  const small = JSON.stringify(smallVersion())
-  let pictures = 0
-  const server = await startServer(0, (request, response) => {
+  const small = smallVersion()
+  const asked: string[] = []
+  let delay = 0
+  const server = await startServer(0, async (request, response) => {
     const path = request.url!.split('?')[0]!
-    if (path === PICTURE) pictures++
+    asked.push(path)
+    if (path === '/') await promiseTimeout(delay)
     const send = (type: string, text: string) =>
       response
         .writeHead(200, { 'Content-Type': type, 'Cache-Control': 'no-cache' })
         .end(text.replaceAll('html lang', `html data-${mark} lang`).replaceAll(list, `/assets/${mark}.json`))
     // Some servers give their start page for a file that they don't have yet.
     if (late.delete(path) || path === '/') send(HTML, withSettings(built('/index.html'), request))
-    else if (path === `/assets/${mark}.json`) send('application/json', small)
+    else if (path === `/assets/${mark}.json`)
+      send('application/json', JSON.stringify({ ...small, files: [...small.files, ownFile(mark)] }))
+    else if (path.startsWith('/assets/own-'))
+      response.writeHead(200, { 'Cache-Control': 'max-age=31536000, immutable' }).end()
     else if (path === '/icon.svg')
       send('image/svg+xml', `<svg xmlns="http://www.w3.org/2000/svg" id="${mark}" />`)
     else if (path.startsWith('/pages/')) send(HTML, built(path))
@@ -58,10 +64,14 @@ async function startVersions() {
   await isWhole(phone, 'first')
   return {
     ...phone,
-    picturesAsked: () => pictures,
+    timesAsked: (path: string) => asked.filter((other) => other === path).length,
     deploy: (next: string, missing = late) => void ([mark, late] = [next, missing]),
+    slowDown: (ms: number) => void (delay = ms),
   }
 }
+
+/** Of one version only, with a digest in its name. */
+const ownFile = (mark: string) => `/assets/own-${mark}.js`
 
 const isWhole = ({ host }: Phone, mark: string) =>
   eventually(() =>
@@ -106,10 +116,36 @@ test('a new version comes with the next start, and leaves an open tab its own', 
   await phone.screen('about_list').locator('html[data-first]').waitFor()
   const cacheNames = () => tab.evaluate(() => caches.keys())
   expect(await cacheNames()).toEqual(['/assets/first.json', '/assets/second.json'])
-  expect(phone.picturesAsked()).toBe(1)
+  expect(phone.timesAsked(PICTURE)).toBe(1)
   await phone.host.close()
   await tab.reload()
   await eventually(cacheNames).toEqual(['/assets/second.json'])
+
+  // A version that is taken back.
+  phone.deploy('first')
+  await tab.reload()
+  await isWhole({ ...phone, host: tab }, 'first')
+  expect(phone.timesAsked(ownFile('first'))).toBe(1)
+})
+
+test('a version that is too old gives way to that of a slow server; if that is too, the user can start it anew', async () => {
+  const phone = await startVersions()
+  phone.deploy('second')
+  phone.slowDown(3500)
+  phone.sample.answer('app-version.html', { code: 0, data: { version: '2.0.0', lowest: '2.0.0' } })
+  const isSecondStart = phone.host.waitForRequest((request) => request.url().endsWith('?newest'))
+  await phone.host.reload()
+  await isSecondStart
+  await phone.screen('vexa_home').locator('html[data-second]').waitFor()
+  const update = phone.screen('vexa_home').getByText('立即更新')
+  await update.waitFor()
+
+  phone.slowDown(0)
+  phone.deploy('third')
+  phone.sample.answer('app-version.html')
+  await update.click()
+  await phone.screen('vexa_home').locator('html[data-third]').getByRole('tab', { name: '最新' }).waitFor()
+  expect(new URL(phone.host.url()).search).toBe('')
 })
 
 test('a start that loses its first requests goes on by itself', async () => {

@@ -1,4 +1,6 @@
 import type { Files } from '@/runtime/types'
+import { removePackage, takesPackage } from '../versions'
+import { digestOf } from './digest'
 
 const store = () => caches.open('documents')
 
@@ -13,51 +15,56 @@ export async function readFile(path: string): Promise<Blob> {
   return file.blob()
 }
 
-export async function digestOf(file: Blob | Response) {
-  const digest = await crypto.subtle.digest('SHA-256', await file.arrayBuffer())
-  return [...new Uint8Array(digest)].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+function canKeepFiles() {
+  try {
+    return 'serviceWorker' in navigator && Boolean(localStorage)
+  } catch {
+    // The browser blocks all cookies, and with them its storage.
+    return false
+  }
 }
 
 /** The app's documents lie in the browser's cache storage. */
-export const files: Files | undefined =
-  'serviceWorker' in navigator
-    ? {
-        async download(address, directory, { signal, progress }) {
-          const answer = await fetch(address, { signal, cache: 'no-store' })
-          if (answer.status !== 200) throw new Error(`status ${answer.status}`)
-          const total = Number(answer.headers.get('Content-Length')) || undefined
-          let received = 0
-          const counter = new TransformStream<Uint8Array, Uint8Array>({
-            transform(part, controller) {
-              controller.enqueue(part)
-              progress((received += part.length), total)
-            },
-          })
-          const path = directory + new URL(answer.url).pathname.split('/').at(-1)
-          // The store takes a file as a whole: one that breaks off leaves nothing behind.
-          await (await store()).put(`/${path}`, new Response(answer.body!.pipeThrough(counter)))
-          return path
-        },
-        digest: async (path) => digestOf(await readFile(path)),
-        async size(directory) {
-          const paths = await below(directory)
-          const sizes = paths.map(async ({ url }) => (await readFile(new URL(url).pathname.slice(1))).size)
-          return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
-        },
-        async remove(directory) {
-          const documents = await store()
-          for (const file of await below(directory)) await documents.delete(file)
-        },
-        async open(path) {
-          const link = document.createElement('a')
-          link.href = URL.createObjectURL(await readFile(path))
-          link.download = decodeURIComponent(path.split('/').at(-1)!)
-          link.click()
-          setTimeout(() => URL.revokeObjectURL(link.href), 60000)
-        },
-        async installPackage(path, version) {
-          const { installPackage } = await import('../install_package')
-          await installPackage(await readFile(path), version)
-        },
-      }
-    : undefined
+export const files: Files | undefined = canKeepFiles()
+  ? {
+      async download(address, directory, { signal, progress }) {
+        const answer = await fetch(address, { signal, cache: 'no-store' })
+        if (answer.status !== 200) throw new Error(`status ${answer.status}`)
+        const total = Number(answer.headers.get('Content-Length')) || undefined
+        let received = 0
+        const counter = new TransformStream<Uint8Array, Uint8Array>({
+          transform(part, controller) {
+            controller.enqueue(part)
+            progress((received += part.length), total)
+          },
+        })
+        const path = directory + new URL(answer.url).pathname.split('/').at(-1)
+        // The store takes a file as a whole: one that breaks off leaves nothing behind.
+        await (await store()).put(`/${path}`, new Response(answer.body!.pipeThrough(counter)))
+        return path
+      },
+      digest: async (path) => digestOf(await readFile(path)),
+      async size(directory) {
+        const paths = await below(directory)
+        const sizes = paths.map(async ({ url }) => (await readFile(new URL(url).pathname.slice(1))).size)
+        return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
+      },
+      async remove(directory) {
+        const documents = await store()
+        for (const file of await below(directory)) await documents.delete(file)
+      },
+      async open(path) {
+        const link = document.createElement('a')
+        link.href = URL.createObjectURL(await readFile(path))
+        link.download = decodeURIComponent(path.split('/').at(-1)!)
+        link.click()
+        setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+      },
+      takesPackage,
+      removePackage,
+      async installPackage(path, version) {
+        const { installPackage } = await import('../install_package')
+        await installPackage(await readFile(path), version)
+      },
+    }
+  : undefined
