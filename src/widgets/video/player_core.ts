@@ -19,6 +19,8 @@ const PROGRESS_WATCH = 10000
 const CONFIRMATION = 500
 const COVER_CHECK = 500
 export const PLAY_DELAY = 200
+/** What breaks off again so soon isn't the line's fault. */
+const SOON = 120000
 
 /** What both generations of the player share; `<VideoPlayerArea>` draws it. */
 export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerOption> {
@@ -33,6 +35,8 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   private isCutOff = false
   protected isDestroy = false
   protected view?: VideoView
+  private brokenAt = -Infinity
+  private isWorthATry = false
   private area?: HTMLElement
   private onceDrawn?: (area: HTMLElement) => void
   private currentTime?: number
@@ -54,7 +58,9 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
         this.isCutOff = true
         this.onForeground()
       }),
-      runtime.on('online', (line) => !line?.wasThere && this.isDue && this.startPlayer()),
+      runtime.on('online', (line) => {
+        if (this.isDue && (this.isWorthATry || !line?.wasThere)) this.startPlayer()
+      }),
       runtime.on('CloseVideo', () => this.destroyPlayer()),
     ]
     onScopeDispose(() => this.destroyPlayer(), true)
@@ -142,6 +148,9 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   private breakOff(strTipText: string | undefined, debugText: string) {
     this.onVideoLiveEnd(strTipText, debugText)
     this.isCutOff = true
+    // A short stall can be over before the phone looks for the server. So far a sender who stands still looks the same.
+    this.isWorthATry = Date.now() - this.brokenAt > SOON
+    this.brokenAt = Date.now()
     runtime.network.lost()
   }
 

@@ -101,6 +101,11 @@ describe.each([
     started()
     view!.reports.error()
     expect(phone.calls).toEqual([['lost']])
+    // The line may have come back just before: that is worth one try.
+    phone.page.fire('online', { wasThere: true })
+    await comes()
+    expect(view!.plays).toBe('a.m3u8')
+    view!.reports.error()
     phone.page.fire('online', { wasThere: true })
     await pass(1000)
     expect(view!.plays).toBe('')

@@ -159,6 +159,35 @@ test('a logout in one tab, and the next login, are those of the other tabs too',
   await centre.getByText(`会员编号：${colleague.account}`).waitFor()
 })
 
+test('a logout also ends the login that another tab is still waiting for, and what a closed one has left', async () => {
+  const phone = await startForFancier()
+  await restart(phone)
+  await eventually(() => phone.stored('LoginState')).toBe('true')
+  const tab = await phone.host.context().newPage()
+  await tab.route(/passport-login/, (route) => route.abort())
+  const isLost = tab.waitForEvent('requestfailed', (request) => /passport-login/.test(request.url()))
+  await tab.goto(phone.host.url())
+  await isLost
+  const closed = await phone.host.context().newPage()
+  await closed.goto(phone.host.url())
+  await closed.waitForFunction(() => window.phone?.secrets)
+  await closed.evaluate(() => window.phone.secrets.setItem('Password', 'vexa2026'))
+  await closed.waitForTimeout(500)
+  await closed.close()
+
+  await phone.open('personal/personal_account_info')
+  await phone.screen('personal/personal_account_info').getByText('退出登录').click()
+  await eventually(() => phone.stored('LoginState')).toBe('false')
+  await tab.unroute(/passport-login/)
+  await tab.waitForTimeout(500)
+  await tab.evaluate(() => dispatchEvent(new Event('online')))
+  await tab.waitForTimeout(2000)
+  expect(await tab.evaluate(() => window.phone.storage.getItem('LoginState'))).not.toBe('true')
+  await restart(phone)
+  await news(phone).waitFor()
+  expect(await phone.stored('Password')).toBeNull()
+})
+
 test('the tab bar stays above the home indicator of a phone whose status bar lies outside the app', async () => {
   const phone = await startPhone({ userAgent: ios })
   const screen = await phone.host.context().newCDPSession(phone.host)

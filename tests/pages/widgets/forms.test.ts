@@ -193,6 +193,14 @@ test('a form of many short fields is left only after a question; a search and pa
   for (const field of await passwords.locator('input').all()) await field.fill('vexa2026vexa2026')
   await phone.back()
   await eventually(phone.pages).not.toContain('account_security/modify_password')
+
+  await phone.open('loft_ranked_match_simulation_main')
+  const points = phone.screen('loft_ranked_match_simulation_sub')
+  await points.locator('input').first().waitFor()
+  for (const field of await points.locator('input').all()) await field.fill('512.5')
+  await points.getByText('计算积分').click()
+  await phone.back()
+  await eventually(phone.pages).not.toContain('loft_ranked_match_simulation_main')
 })
 
 test('the app does not start anew over what was chosen by taps alone', async () => {

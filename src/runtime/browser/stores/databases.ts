@@ -11,10 +11,24 @@ import type {
 import { openTable } from './table'
 
 /**
- * The app's SQLite databases: whole files in the browser's own store. All tabs share them, so each piece of work begins with
- * the file as it is.
+ * The app's SQLite databases: whole files in the browser's own store, each with a stamp of its last change. All tabs share
+ * them, so each piece of work begins with the file as it is.
  */
 const askFiles = openTable('databases', 'files')
+const stampOf = (name: string) => `${name} stamp`
+
+interface Opened {
+  database: Database
+  stamp?: number
+}
+const opened = new Map<string, Opened>()
+
+function drop(name: string) {
+  const last = opened.get(name)
+  opened.delete(name)
+  // Whoever has just been given it still reads.
+  setTimeout(() => last?.database.close())
+}
 
 let library: Promise<SqlJsStatic> | undefined
 async function loadLibrary() {
@@ -23,13 +37,20 @@ async function loadLibrary() {
   return initSqlJs({ wasmBinary: await binary.arrayBuffer() })
 }
 
-async function openDatabase(name: string) {
+async function openDatabase(name: string): Promise<Opened> {
   // What couldn't be loaded is tried again.
   const { Database } = await (library ??= loadLibrary().catch((error) => {
     library = undefined
     throw error
   }))
-  return new Database(await askFiles<Uint8Array | undefined>('readonly', (files) => files.get(name)))
+  const stamp = await askFiles<number | undefined>('readonly', (files) => files.get(stampOf(name)))
+  const last = opened.get(name)
+  if (last && last.stamp === stamp) return last
+  const file = await askFiles<Uint8Array | undefined>('readonly', (files) => files.get(name))
+  drop(name)
+  const mine = { database: new Database(file), stamp }
+  opened.set(name, mine)
+  return mine
 }
 
 let lastChange: Promise<unknown> = Promise.resolve()
@@ -52,24 +73,25 @@ export async function createTable({ dbName, tableName, createSql }: TableOption)
 /** All of the work is done and kept, or none of it. */
 export const execute = (option: ExecOption): Promise<SqlAnswer> =>
   inTurn(option.dbName, async () => {
-    const database = await openDatabase(option.dbName)
+    const mine = await openDatabase(option.dbName)
     try {
-      for (const statement of 'sqlList' in option ? option.sqlList : [option]) run(database, statement)
-      const file = database.export()
-      await askFiles('readwrite', (files) => files.put(file, option.dbName))
-    } finally {
-      database.close()
+      for (const statement of 'sqlList' in option ? option.sqlList : [option]) run(mine.database, statement)
+      const file = mine.database.export()
+      mine.stamp = Math.random()
+      await askFiles('readwrite', (files) => {
+        files.put(mine.stamp, stampOf(option.dbName))
+        return files.put(file, option.dbName)
+      })
+    } catch (error) {
+      drop(option.dbName)
+      throw error
     }
     return { code: 0 }
   })
 
 export async function select<Row>(option: SelectOption): Promise<SelectAnswer<Row>> {
-  const database = await openDatabase(option.dbName)
-  try {
-    return { code: 0, selectDataList: read(database, option) as Row[] }
-  } finally {
-    database.close()
-  }
+  const { database } = await openDatabase(option.dbName)
+  return { code: 0, selectDataList: read(database, option) as Row[] }
 }
 
 /** One statement only: what follows it is never carried out. */

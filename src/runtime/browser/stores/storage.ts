@@ -39,7 +39,9 @@ function memoryStore(
       values.set(key, `${value}`)
     },
     removeItem(key, hereOnly) {
-      if (values.delete(key) && !hereOnly) write(key)
+      values.delete(key)
+      // Another tab may have stored it since.
+      if (!hereOnly) write(key)
     },
     clear() {
       for (const key of values.keys()) write(key)

@@ -82,7 +82,7 @@ test(
     await fillIn()
     phone.sample.lose('live-upload-front.html')
     await crop(phone, form, '人像面')
-    await phone.toast('网络连接异常')
+    await answerDialog(phone, '还有1个文件未上传', '取消')
     await tap(form, '确定')
     await phone.toast('请传入身份证')
     await upload(phone, form, '人像面')
