@@ -146,11 +146,11 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   }
 
   private breakOff(strTipText: string | undefined, debugText: string) {
-    this.onVideoLiveEnd(strTipText, debugText)
-    this.isCutOff = true
     // A short stall can be over before the phone looks for the server. So far a sender who stands still looks the same.
     this.isWorthATry = Date.now() - this.brokenAt > SOON
     this.brokenAt = Date.now()
+    this.onVideoLiveEnd(this.isWorthATry ? strTipText : undefined, debugText)
+    this.isCutOff = true
     runtime.network.lost()
   }
 

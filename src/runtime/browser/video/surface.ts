@@ -36,7 +36,10 @@ export function createSurface(
 
   /** Headphones were pulled out, or a call has come: the browser has paused, and nothing may be heard aloud. */
   function goOnSilently() {
-    if (!isWanted || !video.paused || video.ended || !video.readyState || document.hidden) return
+    const isOver = video.ended || !video.readyState
+    // An iPhone fills the screen with a player of its own, which the user can pause.
+    const { webkitDisplayingFullscreen: isOwnPlayer } = video as { webkitDisplayingFullscreen?: boolean }
+    if (!isWanted || !video.paused || isOver || isOwnPlayer || document.hidden) return
     setSilent(true)
     play()
   }
