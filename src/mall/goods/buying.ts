@@ -6,16 +6,10 @@ import { isHere } from '@/navigation/openers/common'
 import { OpenMakeOrderView, OpenWaitPaymentOrder } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
 import { oncePerTap, useSending } from '@/widgets/forms/form'
+import { tellOfCart } from '../orders/cart/cart'
 import type { ConfirmOrder } from '../orders/confirm/confirm_order'
 import { mayHaveLostOrder, unpaidOrders } from '../orders/confirm/lost_order'
 import { refusalText } from './goods_details'
-
-/** No list of goods shows the cart: only the pages that do load again. */
-function tellOfCart() {
-  const showsCart = /^(shopping_cart|mall_details_main|vexa_shopping_main)\b/
-  for (const window of runtime.windows.all())
-    if (showsCart.test(window.address)) window.fire('ServerChanged', runtime.window.id)
-}
 
 /** What the buttons of goods at a fixed price do. */
 export function useBuying() {
@@ -25,8 +19,7 @@ export function useBuying() {
   const addToCart = oncePerTap(async (key: string) => {
     if (!checkAuthenticationState()) return
     const body = { key: [key], count: 1 }
-    // Nobody sees them before this page closes, and some leave it before the answer.
-    runtime.onClose(tellOfCart)
+    tellOfCart()
     const options = { expect: 'any', tells: false } as const
     const reply = await post<{ count?: Figure } | null>('cart-take-y.html', body, options)
     if (!reply.ok) return

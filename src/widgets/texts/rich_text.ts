@@ -27,7 +27,9 @@ export function makeSafe(markup: string): string {
     }
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
     frame.allowFullscreen = true
+    const { height } = frame.style
     for (const name of ['class', 'style']) frame.removeAttribute(name)
+    frame.style.height = height
     if (Number(frame.width) && Number(frame.height))
       frame.style.aspectRatio = `${frame.width} / ${frame.height}`
   }
@@ -57,16 +59,25 @@ function nameSites(text: Element) {
     if (part.textContent.trim() || part.querySelector('img, video, audio')) parts.push(part)
   }
   for (const frame of frames) {
-    const before = page.createRange()
-    before.setStart(text, 0)
-    before.setEndBefore(frame)
-    addPart('part', before.extractContents())
+    liftOut(frame, text)
+    const nodes = [...text.childNodes]
+    addPart('part', ...nodes.slice(0, nodes.indexOf(frame)))
     const site = page.createElement('small')
     site.textContent = new URL(frame.src).host
     addPart('embedded', frame, site)
   }
   addPart('part', ...text.childNodes)
   text.replaceChildren(...parts)
+}
+
+/** Cuts the boxes around a frame in two there. What had nothing else in it goes: it would show as an empty box. */
+function liftOut(frame: Element, text: Element) {
+  for (let box = frame.parentElement!; box !== text; box = frame.parentElement!) {
+    const rest = box.cloneNode() as Element
+    while (frame.nextSibling) rest.append(frame.nextSibling)
+    box.after(frame, rest)
+    for (const half of [box, rest]) if (!half.childElementCount && !half.textContent.trim()) half.remove()
+  }
 }
 
 const isOtherSite = (address: string) =>

@@ -150,6 +150,23 @@ test('what another phone has taken out of the cart goes with the refusal that sa
   await eventually(phone.pages).toContain(CONFIRM)
 })
 
+test('a cart to which the user comes back shows what he has taken out of it in a second one', async () => {
+  const phone = await startPhone({ as: fancier })
+  const [gifted, , other] = fillCart(phone)
+  const cart = await phone.open('shopping_cart')
+  await tap(cart, gifted.name)
+  await phone.screen('mall_details_main').locator('.cart').click()
+  await eventually(phone.pages).toHaveLength(4)
+  await tap(cart, '管理')
+  await cart.getByRole('checkbox', { name: other.name }).click()
+  await tap(cart, '删除商品')
+  await see(cart, '购物车(3)')
+  await phone.back()
+  await phone.back()
+  await eventually(phone.pages).toHaveLength(2)
+  await see(cart, '购物车(3)')
+})
+
 test('a swipe deletes a ticked row from the sum, also when the answer is lost; what is no longer sold can go, too', async () => {
   const phone = await startPhone({ as: fancier })
   const [gifted, bird, other] = fillCart(phone)
