@@ -13,6 +13,8 @@ export interface ShownLine extends ChatLine {
 /** The field of a chat. It is empty for the next line at once, and a line that can't be sent comes back before it. */
 export function useChatField() {
   const text = ref('')
+  /** What has come back, and stands in the field since. */
+  let returned = ''
   let writer = getAccountId()
   runtime.on('UpdateLoginState', () => {
     if (!getLoginState() || writer !== getAccountId()) text.value = ''
@@ -23,7 +25,7 @@ export function useChatField() {
     // This ends a word that is still being composed, which the text lacks until then.
     closeSoftKeyboard(':focus', 0)
     const line = text.value
-    text.value = ''
+    text.value = returned = ''
     return line
   }
 
@@ -35,7 +37,10 @@ export function useChatField() {
   async function giveBack(line: string) {
     // The end of a composition would take the place of what came into the field meanwhile.
     await until(isComposing).toBe(false)
-    text.value = [line, text.value].filter(Boolean).join(' ')
+    const earlier = text.value.startsWith(returned) ? returned : ''
+    const begun = text.value.slice(earlier.length).trimStart()
+    returned = [earlier, line].filter(Boolean).join(' ')
+    text.value = [returned, begun].filter(Boolean).join(' ')
   }
 
   return { text, takeLine, giveBack }

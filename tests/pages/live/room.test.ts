@@ -144,15 +144,21 @@ test.each([
     await chat.locator('p', { hasText: /：ok$/ }).waitFor()
 
     phone.sample.answer(/^chatroom-publish/, { code: 3504 })
-    const refuse = holdBack(phone, /^chatroom-publish/)
-    await field.fill('好鸽')
-    await send.click()
+    const refusals = []
+    for (const line of ['好鸽', '快']) {
+      refusals.push(holdBack(phone, /^chatroom-publish/))
+      await field.fill(line)
+      await send.click()
+    }
     await field.fill('归巢')
     await keyboard.send('Input.imeSetComposition', { text: 'le', selectionStart: 2, selectionEnd: 2 })
-    refuse()
-    await phone.host.locator('.van-toast').waitFor()
+    for (const refuse of refusals) {
+      refuse()
+      await phone.host.locator('.van-toast').waitFor()
+      await phone.host.waitForTimeout(100)
+    }
     await keyboard.send('Input.insertText', { text: '了' })
-    await eventually(() => field.inputValue()).toBe('好鸽 归巢了')
+    await eventually(() => field.inputValue()).toBe('好鸽 快 归巢了')
     await changeLogin(phone, people[1]!.account)
     await eventually(() => field.inputValue()).toBe('')
   },
