@@ -83,9 +83,9 @@ describe('the current item', () => {
     expect(card.info?.unique_key).toBe('b')
   })
 
-  test('failures mark it, are told once, and end nothing', async () => {
+  test('failures mark it but for a single lost answer, are told once, and end nothing', async () => {
     const a = lot('a', 2)
-    expect(await follow([a, 'down', 'down', a, 'refused', 'refused', a])).toBe('a a? a? a a? a? a')
+    expect(await follow([a, 'down', 'down', a, 'refused', 'refused', a])).toBe('a a a? a a? a? a')
     expect(phone.toasts).toEqual(['网络连接异常，请检查网络。', '直播不存在'])
   })
 })
