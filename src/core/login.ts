@@ -2,7 +2,7 @@ import { GetFromData } from './from_data'
 import { runtime, type Events } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest } from './http_handlers'
-import { endLoginHere } from './logout'
+import { logoutClearUserData } from './logout'
 import { conclude, LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
 import { get, hasForm, reportFailure, type Failure, type RequestOptions } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
@@ -187,7 +187,7 @@ export async function rerequestAccountData(
 
 let readSoon: ReturnType<typeof setTimeout> | undefined
 
-/** The app's first window does what a page that has closed would have done: the account may be another, or logged out. */
+/** The app's first window does what a page that has closed would have done: the user may have another account, or have logged out. */
 export function onOutlivedPage({ answered, note }: Events['OutlivedPage']) {
   if (!conclude(note, answered, false)?.code) readAccountIn(300)
 }
@@ -198,7 +198,7 @@ function readAccountIn(ms: number) {
     const before = loginNow()
     void rerequestAccountData(undefined, ({ kind, code }) => {
       if (kind === 'offline') readAccountIn(60_000)
-      else if (code === LOGIN_NEEDED && loginNow() === before) endLoginHere()
+      else if (code === LOGIN_NEEDED && loginNow() === before) logoutClearUserData()
     })
   }, ms)
 }
