@@ -260,12 +260,22 @@ describe('while the answer to a bid stalls', () => {
     expect(phone.toasts).toEqual(['出价成功'])
   })
 
-  test('who does not lead reads the answer once it comes', async () => {
+  const passed = {
+    auction: { ...lot, curr_price: 700 },
+    record: [{ price: 700 }, { self: true, price: 600 }],
+  }
+  test.each([
+    ['reads the answer once it comes', leads, 'a', ['出价成功']],
+    ['reads that a rival has passed him meanwhile', passed, 'a', ['出价被超过']],
+    ['reads nothing of it at the next lot', leads, 'b', []],
+  ])('who does not lead %s', async (_name, later, unique_key, news) => {
     detail = trails
-    await bid()
+    const offer = await bid()
+    detail = later
+    offer.RefreshOfferInfo({ unique_key, nCurPrice: 500, nAddPrice: 100, bHaveRecord: true })
     sent[0]!.answer(0)
     await pass(100)
-    expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, '出价成功'])
+    expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, ...news])
   })
 
   test('who does not lead can send it again, and reads what has become of that', async () => {

@@ -88,6 +88,7 @@ export const OUTBID = [1134, 1135, 1136, 1138]
 const NEW_LOT = 1200
 /** In ms: so long a bidder waits for an answer. Then the lot tells whether he leads, and he can go on. */
 const PATIENCE = 5000
+const PASSED = '出价被超过'
 
 const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
 
@@ -187,7 +188,7 @@ export abstract class OfferEntry {
     if (mayLead && !options.bProxyBid) {
       if (!(await this.readLotAgain())) return
       if (leads()) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
-      if (!this.propose(price, { reason: '出价被超过' })) return
+      if (!this.propose(price, { reason: PASSED })) return
     }
     if (price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
@@ -297,7 +298,7 @@ export abstract class OfferEntry {
     let isAnswered = false
     const answering = send(path, { amount: offer.price }, { subject, silent: true })
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
-      () => !isAnswered && this.isMade(offer, { silent: true }),
+      () => !isAnswered && this.isMade(offer, { silent: true, timeout: PATIENCE }),
     )
     const reply = await Promise.race([answering, looking])
     isAnswered = true
@@ -313,12 +314,17 @@ export abstract class OfferEntry {
       // The same bid can be sent again without a question: only one of them counts.
       startDoubt(path, subject, [])
       runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-      void answering.then((late) => {
-        const isNews = late.ok || late.kind === 'refused'
-        if (isNews && this.latest === offer) this.onAnswered(late, offer)
-      })
+      void answering.then((late) => this.onAnsweredLate(late, offer))
     }
     entry.isSending = false
+  }
+
+  /** Others may have bid since the server wrote it, and the user may be at another lot. */
+  private async onAnsweredLate(reply: Reply, offer: Offer) {
+    const isPassed = reply.ok && (await this.isMade(offer, { silent: true })) === false
+    if (this.latest !== offer || offer.key !== this.lot.key) return
+    if (isPassed) runtime.dialogs.toast(PASSED)
+    else if (reply.ok || reply.kind === 'refused') this.onAnswered(reply, offer)
   }
 
   private onAnswered(reply: Reply, offer: Offer) {
@@ -339,7 +345,7 @@ export abstract class OfferEntry {
 
   /** Whether the bid leads, although no answer has come: one that is outbid already is no success. */
   private async isMade({ key, price }: Offer, options: RequestOptions) {
-    const reply = await readLot(key, { ...options, waiting: false, timeout: PATIENCE })
+    const reply = await readLot(key, { ...options, waiting: false })
     if (!reply.ok) return
     this.showLot(reply.data)
     const { proxy, record } = reply.data
