@@ -278,6 +278,14 @@ describe('while the answer to a bid stalls', () => {
     expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, ...news])
   })
 
+  test('who is passed reads so at once, and no more', async () => {
+    detail = passed
+    const offer = await bid()
+    sent[0]!.answer(0)
+    await pass(100)
+    expect([phone.toasts, offer.entry.price]).toEqual([['出价被超过'], 800])
+  })
+
   test('who does not lead can send it again, and reads what has become of that', async () => {
     detail = trails
     const offer = await bid()

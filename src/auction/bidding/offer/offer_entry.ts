@@ -286,7 +286,7 @@ export abstract class OfferEntry {
   }
 
   private async onConfirmOffer(offer: Offer) {
-    const { entry, path } = this
+    const { lot, entry, path } = this
     if (entry.isSending) return
     entry.isSending = true
     this.latest = offer
@@ -310,7 +310,11 @@ export abstract class OfferEntry {
       tellOfChange(false)
       this.onOfferSucceed(offer)
     } else if (reply) this.onAnswered(reply, offer)
-    else {
+    else if (offer.key === lot.key && lot.hasBids && !lot.leads && lot.price >= offer.price) {
+      // Whatever the answer says, others lead.
+      endDoubt(path)
+      runtime.dialogs.toast(PASSED)
+    } else {
       // The same bid can be sent again without a question: only one of them counts.
       startDoubt(path, subject, [])
       runtime.dialogs.toast(VEXA_NETWORK_ERROR)
