@@ -241,8 +241,9 @@ describe('while the answer to a bid stalls', () => {
   const leads = { auction: { ...lot, curr_price: 600 }, record: [{ self: true, price: 600 }] }
   const trails = { auction: { ...lot, curr_price: 500 }, record: [{ self: false, price: 500 }] }
   const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
-  async function bid() {
+  async function bid(prepare?: (offer: OfferEntry) => void) {
     const { offer } = start()
+    prepare?.(offer)
     void offer.onClickOfferButton()
     await pass(6000)
     pause()
@@ -284,6 +285,17 @@ describe('while the answer to a bid stalls', () => {
     sent[0]!.answer(0)
     await pass(100)
     expect([phone.toasts, offer.entry.price]).toEqual([['出价被超过'], 800])
+  })
+
+  test('who wants to bid less is asked, since the higher bid may still arrive', async () => {
+    detail = trails
+    const offer = await bid((offer) => offer.onClickAdd())
+    phone.choice = 0
+    offer.onClickReduce()
+    await offer.onClickOfferButton()
+    await pass(100)
+    expect([bids(), phone.dialogs.length]).toEqual([['a amount=700'], 1])
+    expect(offer.entry).toMatchObject({ price: 600, isSending: false })
   })
 
   test('who does not lead can send it again, and reads what has become of that', async () => {

@@ -11,6 +11,7 @@ import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime, type EventName } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
+import { agreesToRepeat } from '@/widgets/dialogs/agrees'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { spendOnce } from '@/widgets/forms/send_once'
 import { markRaw, onScopeDispose, reactive } from 'vue'
@@ -286,9 +287,13 @@ export abstract class OfferEntry {
   }
 
   private async onConfirmOffer(offer: Offer) {
-    const { lot, entry, path } = this
+    const { lot, entry, path, latest } = this
     if (entry.isSending) return
     entry.isSending = true
+    // A higher one that still arrives would count in its place.
+    const isLower = latest?.key === offer.key && latest.price > offer.price
+    if (isLower && isInDoubt(path, `${latest.price}`) && !(await agreesToRepeat(path)))
+      return void (entry.isSending = false)
     this.latest = offer
     const subject = `${offer.price}`
     // Of two bids only the higher one counts: that is no repeat.
