@@ -298,6 +298,26 @@ describe('while the answer to a bid stalls', () => {
     expect(offer.entry).toMatchObject({ price: 600, isSending: false })
   })
 
+  test.each([0, 1])('who raises it by %i steps can bid although the lot is not to be read', async (steps) => {
+    detail = {} as typeof detail
+    const offer = await bid()
+    for (let step = 0; step < steps; step++) offer.onClickAdd()
+    void offer.onClickOfferButton()
+    await pass(100)
+    expect([bids().length, phone.dialogs]).toEqual([2, []])
+    sent[1]!.answer(0)
+    await pass(100)
+    expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, '出价成功'])
+  })
+
+  test('who has left the page can send it again on a new one', async () => {
+    detail = trails
+    void start().offer.onClickOfferButton()
+    void start().offer.onClickOfferButton()
+    await pass(100)
+    expect([bids(), phone.dialogs]).toEqual([['a amount=600', 'a amount=600'], []])
+  })
+
   test('who does not lead can send it again, and reads what has become of that', async () => {
     detail = trails
     const offer = await bid()

@@ -89,6 +89,7 @@ export const OUTBID = [1134, 1135, 1136, 1138]
 const NEW_LOT = 1200
 /** In ms: so long a bidder waits for an answer. Then the lot tells whether he leads, and he can go on. */
 const PATIENCE = 5000
+const QUICKLY = { silent: true, timeout: PATIENCE }
 const PASSED = '出价被超过'
 
 const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
@@ -184,10 +185,14 @@ export abstract class OfferEntry {
     const { price } = this.entry
     if (!this.propose(price)) return
     const leads = () => lot.leads && lot.leaderStops
+    const isLeading = leads()
     // A lower bid whose answer never came may lead, too.
-    const mayLead = leads() || (isInDoubt(this.path) && !isInDoubt(this.path, `${price}`))
+    const mayLead = isLeading || (isInDoubt(this.path) && !isInDoubt(this.path, `${price}`))
     if (mayLead && !options.bProxyBid) {
-      if (!(await this.readLotAgain())) return
+      const { key } = lot
+      const isRead = await this.readLotAgain(isLeading ? undefined : QUICKLY)
+      // While the lot can't be read, the server still refuses who leads.
+      if (key !== lot.key || (isLeading && !isRead)) return
       if (leads()) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
       if (!this.propose(price, { reason: PASSED })) return
     }
@@ -244,15 +249,13 @@ export abstract class OfferEntry {
     if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
 
-  private async readLotAgain() {
+  private async readLotAgain(options?: RequestOptions) {
     const { lot, entry } = this
-    const { key } = lot
     entry.isSending = true
-    const reply = await readLot(key)
+    const reply = await readLot(lot.key, options)
     entry.isSending = false
-    if (!reply.ok || key !== lot.key) return false
-    this.showLot(reply.data)
-    return true
+    if (reply.ok) this.showLot(reply.data)
+    return reply.ok
   }
 
   /** A page that doesn't poll has not heard of the bids since it opened. */
@@ -296,14 +299,15 @@ export abstract class OfferEntry {
       return void (entry.isSending = false)
     this.latest = offer
     const subject = `${offer.price}`
-    // Of two bids only the higher one counts: that is no repeat.
-    if (!isInDoubt(path, subject)) endDoubt(path)
-    const send = spendOnce((options) => this.isMade(offer, options))
+    // Only the highest bid counts, and only once: none is a repeat that the user must agree to.
+    if (isInDoubt(path, subject)) startDoubt(path, subject, [])
+    else endDoubt(path)
+    const send = spendOnce(async () => (await this.isMade(offer)) ?? false)
     const dialog = setTimeout(ShowCommonWaitingTimer, 1000)
     let isAnswered = false
     const answering = send(path, { amount: offer.price }, { subject, silent: true })
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
-      () => !isAnswered && this.isMade(offer, { silent: true, timeout: PATIENCE }),
+      () => !isAnswered && this.isMade(offer),
     )
     const reply = await Promise.race([answering, looking])
     isAnswered = true
@@ -320,8 +324,6 @@ export abstract class OfferEntry {
       endDoubt(path)
       runtime.dialogs.toast(PASSED)
     } else {
-      // The same bid can be sent again without a question: only one of them counts.
-      startDoubt(path, subject, [])
       runtime.dialogs.toast(VEXA_NETWORK_ERROR)
       void answering.then((late) => this.onAnsweredLate(late, offer))
     }
@@ -330,7 +332,7 @@ export abstract class OfferEntry {
 
   /** Others may have bid since the server wrote it, and the user may be at another lot. */
   private async onAnsweredLate(reply: Reply, offer: Offer) {
-    const isPassed = reply.ok && (await this.isMade(offer, { silent: true })) === false
+    const isPassed = reply.ok && (await this.isMade(offer)) === false
     if (this.latest !== offer || offer.key !== this.lot.key) return
     if (isPassed) runtime.dialogs.toast(PASSED)
     else if (reply.ok || reply.kind === 'refused') this.onAnswered(reply, offer)
@@ -353,8 +355,8 @@ export abstract class OfferEntry {
   }
 
   /** Whether the bid leads, although no answer has come: one that is outbid already is no success. */
-  private async isMade({ key, price }: Offer, options: RequestOptions) {
-    const reply = await readLot(key, { ...options, waiting: false })
+  private async isMade({ key, price }: Offer) {
+    const reply = await readLot(key, QUICKLY)
     if (!reply.ok) return
     this.showLot(reply.data)
     const { proxy, record } = reply.data
