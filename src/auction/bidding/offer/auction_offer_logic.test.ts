@@ -241,8 +241,9 @@ describe('while the answer to a bid stalls', () => {
   const leads = { auction: { ...lot, curr_price: 600 }, record: [{ self: true, price: 600 }] }
   const trails = { auction: { ...lot, curr_price: 500 }, record: [{ self: false, price: 500 }] }
   const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
-  async function bid() {
+  async function bid(prepare?: (offer: OfferEntry) => void) {
     const { offer } = start()
+    prepare?.(offer)
     void offer.onClickOfferButton()
     await pass(6000)
     pause()
@@ -260,12 +261,61 @@ describe('while the answer to a bid stalls', () => {
     expect(phone.toasts).toEqual(['出价成功'])
   })
 
-  test('who does not lead reads the answer once it comes', async () => {
+  const passed = {
+    auction: { ...lot, curr_price: 700 },
+    record: [{ price: 700 }, { self: true, price: 600 }],
+  }
+  test.each([
+    ['reads the answer once it comes', leads, 'a', ['出价成功']],
+    ['reads that a rival has passed him meanwhile', passed, 'a', ['出价被超过']],
+    ['reads nothing of it at the next lot', leads, 'b', []],
+  ])('who does not lead %s', async (_name, later, unique_key, news) => {
     detail = trails
-    await bid()
+    const offer = await bid()
+    detail = later
+    offer.RefreshOfferInfo({ unique_key, nCurPrice: 500, nAddPrice: 100, bHaveRecord: true })
     sent[0]!.answer(0)
     await pass(100)
+    expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, ...news])
+  })
+
+  test('who is passed reads so at once, and no more', async () => {
+    detail = passed
+    const offer = await bid()
+    sent[0]!.answer(0)
+    await pass(100)
+    expect([phone.toasts, offer.entry.price]).toEqual([['出价被超过'], 800])
+  })
+
+  test('who wants to bid less is asked, since the higher bid may still arrive', async () => {
+    detail = trails
+    const offer = await bid((offer) => offer.onClickAdd())
+    phone.choice = 0
+    offer.onClickReduce()
+    await offer.onClickOfferButton()
+    await pass(100)
+    expect([bids(), phone.dialogs.length]).toEqual([['a amount=700'], 1])
+    expect(offer.entry).toMatchObject({ price: 600, isSending: false })
+  })
+
+  test.each([0, 1])('who raises it by %i steps can bid although the lot is not to be read', async (steps) => {
+    detail = {} as typeof detail
+    const offer = await bid()
+    for (let step = 0; step < steps; step++) offer.onClickAdd()
+    void offer.onClickOfferButton()
+    await pass(100)
+    expect([bids().length, phone.dialogs]).toEqual([2, []])
+    sent[1]!.answer(0)
+    await pass(100)
     expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, '出价成功'])
+  })
+
+  test('who has left the page can send it again on a new one', async () => {
+    detail = trails
+    void start().offer.onClickOfferButton()
+    void start().offer.onClickOfferButton()
+    await pass(100)
+    expect([bids(), phone.dialogs]).toEqual([['a amount=600', 'a amount=600'], []])
   })
 
   test('who does not lead can send it again, and reads what has become of that', async () => {

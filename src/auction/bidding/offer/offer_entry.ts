@@ -11,6 +11,7 @@ import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime, type EventName } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
+import { agreesToRepeat } from '@/widgets/dialogs/agrees'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { spendOnce } from '@/widgets/forms/send_once'
 import { markRaw, onScopeDispose, reactive } from 'vue'
@@ -88,6 +89,8 @@ export const OUTBID = [1134, 1135, 1136, 1138]
 const NEW_LOT = 1200
 /** In ms: so long a bidder waits for an answer. Then the lot tells whether he leads, and he can go on. */
 const PATIENCE = 5000
+const QUICKLY = { silent: true, timeout: PATIENCE }
+const PASSED = '出价被超过'
 
 const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
 
@@ -182,12 +185,16 @@ export abstract class OfferEntry {
     const { price } = this.entry
     if (!this.propose(price)) return
     const leads = () => lot.leads && lot.leaderStops
+    const isLeading = leads()
     // A lower bid whose answer never came may lead, too.
-    const mayLead = leads() || (isInDoubt(this.path) && !isInDoubt(this.path, `${price}`))
+    const mayLead = isLeading || (isInDoubt(this.path) && !isInDoubt(this.path, `${price}`))
     if (mayLead && !options.bProxyBid) {
-      if (!(await this.readLotAgain())) return
+      const { key } = lot
+      const isRead = await this.readLotAgain(isLeading ? undefined : QUICKLY)
+      // While the lot can't be read, the server still refuses who leads.
+      if (key !== lot.key || (isLeading && !isRead)) return
       if (leads()) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
-      if (!this.propose(price, { reason: '出价被超过' })) return
+      if (!this.propose(price, { reason: PASSED })) return
     }
     if (price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
@@ -242,15 +249,13 @@ export abstract class OfferEntry {
     if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
 
-  private async readLotAgain() {
+  private async readLotAgain(options?: RequestOptions) {
     const { lot, entry } = this
-    const { key } = lot
     entry.isSending = true
-    const reply = await readLot(key)
+    const reply = await readLot(lot.key, options)
     entry.isSending = false
-    if (!reply.ok || key !== lot.key) return false
-    this.showLot(reply.data)
-    return true
+    if (reply.ok) this.showLot(reply.data)
+    return reply.ok
   }
 
   /** A page that doesn't poll has not heard of the bids since it opened. */
@@ -285,19 +290,24 @@ export abstract class OfferEntry {
   }
 
   private async onConfirmOffer(offer: Offer) {
-    const { entry, path } = this
+    const { lot, entry, path, latest } = this
     if (entry.isSending) return
     entry.isSending = true
+    // A higher one that still arrives would count in its place.
+    const isLower = latest?.key === offer.key && latest.price > offer.price
+    if (isLower && isInDoubt(path, `${latest.price}`) && !(await agreesToRepeat(path)))
+      return void (entry.isSending = false)
     this.latest = offer
     const subject = `${offer.price}`
-    // Of two bids only the higher one counts: that is no repeat.
-    if (!isInDoubt(path, subject)) endDoubt(path)
-    const send = spendOnce((options) => this.isMade(offer, options))
+    // Only the highest bid counts, and only once: none is a repeat that the user must agree to.
+    if (isInDoubt(path, subject)) startDoubt(path, subject, [])
+    else endDoubt(path)
+    const send = spendOnce(async () => (await this.isMade(offer)) ?? false)
     const dialog = setTimeout(ShowCommonWaitingTimer, 1000)
     let isAnswered = false
     const answering = send(path, { amount: offer.price }, { subject, silent: true })
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
-      () => !isAnswered && this.isMade(offer, { silent: true }),
+      () => !isAnswered && this.isMade(offer),
     )
     const reply = await Promise.race([answering, looking])
     isAnswered = true
@@ -309,16 +319,23 @@ export abstract class OfferEntry {
       tellOfChange(false)
       this.onOfferSucceed(offer)
     } else if (reply) this.onAnswered(reply, offer)
-    else {
-      // The same bid can be sent again without a question: only one of them counts.
-      startDoubt(path, subject, [])
+    else if (offer.key === lot.key && lot.hasBids && !lot.leads && lot.price >= offer.price) {
+      // Whatever the answer says, others lead.
+      endDoubt(path)
+      runtime.dialogs.toast(PASSED)
+    } else {
       runtime.dialogs.toast(VEXA_NETWORK_ERROR)
-      void answering.then((late) => {
-        const isNews = late.ok || late.kind === 'refused'
-        if (isNews && this.latest === offer) this.onAnswered(late, offer)
-      })
+      void answering.then((late) => this.onAnsweredLate(late, offer))
     }
     entry.isSending = false
+  }
+
+  /** Others may have bid since the server wrote it, and the user may be at another lot. */
+  private async onAnsweredLate(reply: Reply, offer: Offer) {
+    const isPassed = reply.ok && (await this.isMade(offer)) === false
+    if (this.latest !== offer || offer.key !== this.lot.key) return
+    if (isPassed) runtime.dialogs.toast(PASSED)
+    else if (reply.ok || reply.kind === 'refused') this.onAnswered(reply, offer)
   }
 
   private onAnswered(reply: Reply, offer: Offer) {
@@ -338,8 +355,8 @@ export abstract class OfferEntry {
   }
 
   /** Whether the bid leads, although no answer has come: one that is outbid already is no success. */
-  private async isMade({ key, price }: Offer, options: RequestOptions) {
-    const reply = await readLot(key, { ...options, waiting: false, timeout: PATIENCE })
+  private async isMade({ key, price }: Offer) {
+    const reply = await readLot(key, QUICKLY)
     if (!reply.ok) return
     this.showLot(reply.data)
     const { proxy, record } = reply.data

@@ -18,8 +18,13 @@ export function useOwnBid(lot: () => AuctionGoods, price: () => Figure) {
   return computed<AuctionGoods['offer']>(() => {
     const { offer } = lot()
     if (!movedTo() || !detail.data) return offer
-    const own = detail.data.record?.find(({ self }) => self)
+    const { record, proxy } = detail.data
+    const own = record?.find(({ self }) => self)
     if (!own) return offer && { ...offer, status: 2 }
-    return { status: own.status ?? 2, price: own.price, proxy: own.is_proxy }
+    return {
+      status: own.status ?? 2,
+      price: proxy?.price ?? own.price,
+      proxy: Boolean(proxy) || own.is_proxy,
+    }
   })
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { followsOf, rivalBids } from '../../../../sample/auction/house'
+import { offer } from '../../../../sample/auction/offers'
 import { lotKey, named } from '../../../../sample/auction/sessions'
 import { Failure } from '../../../../sample/feature'
 import { HOUR } from '../../../../sample/kit'
@@ -78,6 +79,19 @@ test('a late bid puts off the end of a lot, and its card says who is out', async
   await page.getByText('领先中').waitFor()
   rivalBids(phone.sample, lot)
   await page.getByText('竞拍出局').waitFor()
+})
+
+test("a proxy's price, not that of its last bid, is the user's own once it answers a rival", async () => {
+  const phone = await startPhone({ as, storage })
+  const { sample } = phone
+  const lot = bidOn(phone, named.live)
+  lot.end = sample.clock.now() + 4
+  const page = await phone.open('mall/sc_involved_offer_goods_lsit')
+  await page.getByText('领先中').waitFor()
+  offer(sample, sample.findUser(as)!, lot, 5000, true)
+  rivalBids(sample, lot)
+  await page.getByText('系统代理出价 ￥5000').waitFor()
+  expect(await page.getByText('领先中').count()).toBe(1)
 })
 
 test('a lot that is won at its end stays in sight, also when the user is outbid on another', async () => {
