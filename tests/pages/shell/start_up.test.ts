@@ -436,7 +436,8 @@ test('a resource package runs from the next start on, until the association take
   expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
   await phone.host.unrouteAll()
 
-  phone.sample.answer('app-version.html', { code: 0, data: version })
+  // The association's server writes an empty record as a list.
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, resource: {} } })
   await restart(phone)
   await news(phone).waitFor()
   await restart(phone)
