@@ -117,7 +117,11 @@ export async function keepDeployed() {
   const { connection } = navigator as { connection?: { saveData?: boolean } }
   // While the app is developed, a worker that a build has left would show its pictures.
   if (import.meta.env.DEV) await (await navigator.serviceWorker?.getRegistration())?.unregister()
-  if (!deployed.list || !navigator.serviceWorker || connection?.saveData) return
+  if (!deployed.list) return
+  // Until this start's version lies on the phone as a whole, a deployment would change its pages.
+  if (!(await findKept('/pages/index.html').catch(() => {})))
+    Object.assign(deployed.documents, (await readList(deployed.list)).documents)
+  if (!navigator.serviceWorker || connection?.saveData) return
   await startWorker()
   // One tab at a time.
   await navigator.locks.request('keeping', async () => {
@@ -140,8 +144,10 @@ interface FileList extends Pick<Deployed, 'documents'> {
   digests: Record<string, string>
 }
 
+const readList = async (list: string): Promise<FileList> => (await fetchFile(list)).json()
+
 async function fetchMissing(list: string, cache: Cache) {
-  const { files, digests, documents }: FileList = await (await fetchFile(list)).json()
+  const { files, digests, documents } = await readList(list)
   const kept = new Set((await cache.keys()).map(({ url }) => new URL(url).pathname))
   const missing = files.filter((file) => !kept.has(file)).values()
   async function fetchInTurn() {
