@@ -43,7 +43,11 @@ export async function chooseVersion() {
     void navigator.locks?.request(cache, { mode: 'shared' }, () => new Promise(() => {}))
 }
 
-const isStarting = () => Boolean(document.querySelector('.splash'))
+/** The app is starting anew, and some browsers give up at once what still loads. */
+let isLeft = false
+addEventListener('beforeunload', () => (isLeft = true))
+/** Until the splash screen begins to fade. */
+const isStarting = () => !isLeft && Boolean(document.querySelector('.splash:not([style])'))
 
 /** In s. On a dead line, a good start waits 20 for its first answer before the splash screen closes. */
 const LONGEST_START = 30
@@ -53,18 +57,26 @@ function watchStart() {
   // Counted one by one, as a phone that sleeps in between gets no further.
   const watch = setInterval(() => {
     if (!isStarting()) clearInterval(watch)
-    else if (++seconds === LONGEST_START) startFailed()
+    else if (++seconds === LONGEST_START) refusePackage()
   }, 1000)
 }
 
+/** The deployed version takes the place of a package that can't start. */
+function refusePackage() {
+  localStorage.setItem(FAULTY, running.version)
+  removePackage()
+  location.reload()
+}
+
 /**
- * The deployed version takes the place of a package that can't start. What a start shows lies on the phone: where a page of it
- * can't be drawn, that is no fault of the line.
+ * What a start shows lies on the phone: where a page of it can't be drawn, that is no fault of the line. A phone
+ * that falls asleep may lose files, too, so a package has a second try.
  */
 export function startFailed() {
   if (running.cache === deployed.list || !isStarting()) return
-  localStorage.setItem(FAULTY, running.version)
-  removePackage()
+  if (sessionStorage.getItem(FAULTY) === running.version) return refusePackage()
+  sessionStorage.setItem(FAULTY, running.version)
+  isLeft = true
   location.reload()
 }
 
@@ -78,6 +90,7 @@ if (hasWaited) history.replaceState(history.state, '', `/${location.hash}`)
  */
 export function startNewest() {
   if (hasWaited || !navigator.serviceWorker?.controller) return false
+  isLeft = true
   location.replace(`/${NEWEST}${location.hash}`)
   return true
 }
@@ -104,7 +117,11 @@ export async function keepDeployed() {
   const { connection } = navigator as { connection?: { saveData?: boolean } }
   // While the app is developed, a worker that a build has left would show its pictures.
   if (import.meta.env.DEV) await (await navigator.serviceWorker?.getRegistration())?.unregister()
-  if (!deployed.list || !navigator.serviceWorker || connection?.saveData) return
+  if (!deployed.list) return
+  // Until this start's version lies on the phone as a whole, a deployment would change its pages.
+  if (!(await findKept('/pages/index.html').catch(() => {})))
+    Object.assign(deployed.documents, (await readList(deployed.list)).documents)
+  if (!navigator.serviceWorker || connection?.saveData) return
   await startWorker()
   // One tab at a time.
   await navigator.locks.request('keeping', async () => {
@@ -127,8 +144,10 @@ interface FileList extends Pick<Deployed, 'documents'> {
   digests: Record<string, string>
 }
 
+const readList = async (list: string): Promise<FileList> => (await fetchFile(list)).json()
+
 async function fetchMissing(list: string, cache: Cache) {
-  const { files, digests, documents }: FileList = await (await fetchFile(list)).json()
+  const { files, digests, documents } = await readList(list)
   const kept = new Set((await cache.keys()).map(({ url }) => new URL(url).pathname))
   const missing = files.filter((file) => !kept.has(file)).values()
   async function fetchInTurn() {

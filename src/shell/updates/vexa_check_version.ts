@@ -44,7 +44,9 @@ export class VexaCheckVersion {
     })
     if (!reply.ok) return reply.code ? onFail(reply.code) : onNetworkFail(reply.kind)
     const answer = reply.data
-    const { resource, lowest } = answer
+    const { lowest } = answer
+    // The server can write none as an empty list.
+    const resource = answer.resource?.version ? answer.resource : undefined
     const { files, app } = runtime
     // Without files to keep them in, the phone has loaded the newest pages from the server anyway.
     const isNewer =

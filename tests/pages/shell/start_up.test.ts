@@ -465,7 +465,8 @@ test('a resource package runs from the next start on, until the association take
   expect(await phone.pages()).toEqual(['index', 'vexa_index', 'vexa_home'])
   await phone.host.unrouteAll()
 
-  phone.sample.answer('app-version.html', { code: 0, data: version })
+  // The association's server writes an empty record as a list.
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, resource: {} } })
   await restart(phone)
   await news(phone).waitFor()
   await restart(phone)
@@ -522,6 +523,29 @@ test('a good package outlasts a dead line, and a user who has no patience with i
   await phone.screen('vexa_home').getByText('无法连接到网络').waitFor()
   expect(await runningVersion(phone)).toBe('1.0.1')
   expect(await phone.host.evaluate(() => localStorage.package)).toBe('1.0.1')
+})
+
+test('a good package outlasts an address without a page, and a start that has lost a file', async () => {
+  const phone = await startPhone({ userAgent: android })
+  await putPackage(phone, { version: '1.0.1' })
+  await phone.host.evaluate(() => (location.hash = 'no_such_page'))
+  await phone.host.reload()
+  await phone.host.frameLocator('iframe[name="no_such_page"]').getByText('无法打开').waitFor()
+  expect(await runningVersion(phone)).toBe('1.0.1')
+
+  await phone.host.addInitScript(() => {
+    if (window !== top || sessionStorage.hasLostFile) return
+    sessionStorage.hasLostFile = 'true'
+    const { fetch } = window
+    window.fetch = async (address, options) => {
+      const answer = await fetch(address, options)
+      if (address !== '/pages/index.html') return answer
+      return new Response((await answer.text()).replace('src="', 'src="/lost'))
+    }
+  })
+  await restart(phone)
+  await news(phone).waitFor()
+  expect(await runningVersion(phone)).toBe('1.0.1')
 })
 
 test('a package for another runtime is not even fetched', async () => {

@@ -35,7 +35,7 @@ function smallVersion() {
 }
 
 /** A phone whose server has the app in versions that can be told by a mark on every page. */
-async function startVersions() {
+async function startVersions(isInstalled = true) {
   let mark = 'first'
   let late = new Set<string>()
   const small = smallVersion()
@@ -60,8 +60,8 @@ async function startVersions() {
     else if (path.startsWith('/pages/')) send(HTML, built(path))
     else serveApp(request, response)
   })
-  const phone = await startPhone({ start: '', beside: server, isInstalled: true })
-  await isWhole(phone, 'first')
+  const phone = await startPhone({ start: '', beside: server, isInstalled })
+  if (isInstalled) await isWhole(phone, 'first')
   return {
     ...phone,
     timesAsked: (path: string) => asked.filter((other) => other === path).length,
@@ -126,6 +126,15 @@ test('a new version comes with the next start, and leaves an open tab its own', 
   await tab.reload()
   await isWhole({ ...phone, host: tab }, 'first')
   expect(phone.timesAsked(ownFile('first'))).toBe(1)
+})
+
+test('a tab that saves data keeps the pages of its own version', async () => {
+  const phone = await startVersions(false)
+  await eventually(() => phone.timesAsked('/assets/first.json')).toBe(1)
+  await phone.host.waitForTimeout(300)
+  phone.deploy('second')
+  await (await phone.open('about_list')).getByText('协会简介').waitFor()
+  await phone.screen('about_list').locator('html[data-first]').waitFor()
 })
 
 test('a version that is too old gives way to that of a slow server; if that is too, the user can start it anew', async () => {
