@@ -517,7 +517,8 @@ test('a good package outlasts a dead line, and a user who has no patience with i
   await phone.host.route(/app-version|api\/$/, () => {})
   for (let start = 0; start < 4; start++) {
     await restart(phone)
-    await eventually(phone.pages).toContain('vexa_home')
+    // The phone's clock runs ahead of what still loads.
+    await eventually(() => phone.host.evaluate(() => window.phone?.windows.list[2]?.ready)).toBe(true)
     await phone.host.clock.runFor(start < 3 ? 12000 : 35000)
   }
   await phone.screen('vexa_home').getByText('无法连接到网络').waitFor()
