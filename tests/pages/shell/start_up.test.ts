@@ -517,9 +517,9 @@ test('a good package outlasts a dead line, and a user who has no patience with i
   await phone.host.route(/app-version|api\/$/, () => {})
   for (let start = 0; start < 4; start++) {
     await restart(phone)
-    // The phone's clock runs ahead of what still loads.
+    // The phone's clock runs ahead of what still loads, and that of its pages follows it.
     await eventually(() => phone.host.evaluate(() => window.phone?.windows.list[2]?.ready)).toBe(true)
-    await phone.host.clock.runFor(start < 3 ? 12000 : 35000)
+    for (let second = 0; second < (start < 3 ? 12 : 35); second++) await phone.host.clock.runFor(1000)
   }
   await phone.screen('vexa_home').getByText('无法连接到网络').waitFor()
   expect(await runningVersion(phone)).toBe('1.0.1')
