@@ -137,11 +137,11 @@ test('while nobody knows whether a refund was made, another is sent only by a us
   await answerDialog(phone, '是否再次提交？', '取消')
   expect(phone.sent('withdrawals-submit.html')).toEqual([{ amount: '80' }])
 
-  phone.sample.answer(/^transaction-pay/)
   phone.sample.clock.advance(DAY)
   await tap(form, '确认提交')
   await answerDialog(phone, '是否再次提交？')
   await typeKeys(verify, PAY_PASSWORD)
+  await answerDialog(phone, '是否再次提交？')
   await eventually(phone.pages).toContain('wallet/withdrawals_success')
   expect(balanceOf(userOf(phone))).toBe(252050)
 })
