@@ -152,7 +152,7 @@ test("coins are bought in a bank's app, and their balance and records follow", a
   const coins = phone.screen('pigeon_coin/pigeon_coin_balance')
   const packages = phone.screen('pigeon_coin/pigeon_coin_exchange')
   const channels = phone.screen('wallet/payment_channel_list')
-  await coins.locator('.van-button:not(.closed)').click()
+  await coins.locator('.van-button').click()
   await tap(packages, '3000鸽币')
   await tap(packages, '下一步')
   await channels.getByText('账户余额支付').click()
