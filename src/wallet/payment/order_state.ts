@@ -1,5 +1,13 @@
-import { get, type RequestOptions } from '@/core/server'
-import { orderStatePath, OrderPayStatus, type OrderPayState } from './payment_records'
+import { toCents, type Amount } from '@/core/money'
+import { get, post, type RequestOptions } from '@/core/server'
+import { amountDue } from './channel_choice'
+import {
+  orderChannelPath,
+  orderStatePath,
+  OrderPayStatus,
+  type OrderChannelInfo,
+  type OrderPayState,
+} from './payment_records'
 
 /** Unknown to this account, cancelled, timed out. */
 const GONE = [373, 405, 406]
@@ -19,4 +27,22 @@ export async function readOrderState(orderKey: string, options: RequestOptions =
 export async function isOrderPaid(orderKey: string, options: RequestOptions) {
   const state = await readOrderState(orderKey, options)
   return state && state.status === OrderPayStatus.paid
+}
+
+/**
+ * For a payment whose answer was lost: what that said, when less is due than before. False when it is as much, nothing while
+ * the server can't tell.
+ */
+export async function readPaymentResult(orderKey: string, dueBefore: Amount, options: RequestOptions) {
+  const isPaid = await isOrderPaid(orderKey, options)
+  if (isPaid !== false) return isPaid && { surplus_amount: 0 }
+  const reply = await post<OrderChannelInfo>(orderChannelPath(orderKey), null, {
+    ...options,
+    expect: 'record',
+    changes: false,
+  })
+  if (!reply.ok) return undefined
+  const surplus_amount = amountDue(reply.data)
+  const { dcoin_discount } = reply.data
+  return toCents(surplus_amount) < toCents(dueBefore) && { surplus_amount, dcoin_discount }
 }

@@ -183,6 +183,15 @@ test('an overtaken answer is dropped; a refresh of the data around the list over
   ])
 })
 
+test('the data around a list that could not be had bring the list, too', async () => {
+  const list = listOf()
+  server = refusal(108)
+  await list.loadHome()
+  server = () => ['a']
+  await list.refreshComponentData()
+  expect([list.shows.value, list.items.value]).toEqual(['items', ['a']])
+})
+
 test.each<[string, Partial<PagedListOptions<string, any>>, () => unknown, string]>([
   ['no network', {}, offline, 'offline'],
   ['a result code', {}, refusal(1603), 'refused'],

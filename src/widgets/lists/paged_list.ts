@@ -348,7 +348,8 @@ export function usePagedList<Item, Answer = any>(
       const reply = await ask(REQ_TYPE_REFRESH, 1)
       if (!reply || asked !== question) return
       if (made !== changesMade()) return list.refreshComponentData()
-      if (reply.ok) take(reply.data, REQ_TYPE_REFRESH)
+      // Where the list couldn't be had, the answer brings it, too.
+      if (reply.ok) take(reply.data, state.failure && !state.loaded ? REQ_TYPE_HOME : REQ_TYPE_REFRESH)
       else fail(reply, REQ_TYPE_REFRESH)
       return reply
     },

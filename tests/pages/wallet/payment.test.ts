@@ -143,24 +143,32 @@ test.each(['comes', 'is lost'])(
   },
 )
 
-test('the older checkout says what a deposit that has shrunk leaves to pay', async () => {
-  const { phone, shop, heard } = await startShop()
-  const checkout = phone.screen('common_payment_sub')
-  const verify = phone.screen('payment/pay_password_verify_sub')
-  await tap(shop, 'check out')
-  await see(checkout, '我的账户')
-  book(phone.sample, userOf(phone), 4000 - balanceOf(userOf(phone)), '出价保证金')
-  await tap(checkout, '确认支付')
-  await tap(verify, '使用支付密码')
-  await typeKeys(verify, PAY_PASSWORD)
-  await phone.toast('账户余额不足，还需要支付￥60.00')
-  await see(checkout, '剩余应付￥60.00')
-  await tap(checkout, '微信')
-  await tap(checkout, '确认支付')
-  await answerPayer(phone, '60.00')
-  await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
-  await heard('checked out')
-})
+test.each(['comes', 'is lost'])(
+  'the older checkout says what a deposit that has shrunk leaves to pay, when the answer %s',
+  async (answer) => {
+    const { phone, shop, placed, heard } = await startShop()
+    const checkout = phone.screen('common_payment_sub')
+    const verify = phone.screen('payment/pay_password_verify_sub')
+    await tap(shop, 'check out')
+    await see(checkout, '我的账户')
+    book(phone.sample, userOf(phone), 4000 - balanceOf(userOf(phone)), '出价保证金')
+    await tap(checkout, '确认支付')
+    await tap(verify, '使用支付密码')
+    if (answer === 'is lost') phone.sample.lose(`payment-${placed.key}.html`)
+    await typeKeys(verify, PAY_PASSWORD)
+    await phone.toast('账户余额不足，还需要支付￥60.00')
+    await see(checkout, '剩余应付￥60.00')
+    book(phone.sample, userOf(phone), 20000, '保证金充值')
+    await tap(checkout, '确认支付')
+    await see(verify, '【账户余额 】抵扣支付￥60,')
+    await verify.getByLabel('关闭').click()
+    await tap(checkout, '微信')
+    await tap(checkout, '确认支付')
+    await answerPayer(phone, '60.00')
+    await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
+    await heard('checked out')
+  },
+)
 
 test('a logout takes away what names the phone and the balance, and the order can be paid after the next login', async () => {
   const { phone, shop, channels, verify, placed } = await startShop()
