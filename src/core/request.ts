@@ -75,8 +75,8 @@ export interface Exchange {
   unlogged?: boolean
   /** It changes something at the server, and is carried out also when its page closes. */
   changes?: boolean
-  /** False: no other page shows it, or an event tells those that do. Otherwise they load again. */
-  tells?: boolean
+  /** The pages that show it, as `one|other`, load again: all by default. False: none does, or an event tells them. */
+  tells?: boolean | string
   /** What tells a change from others at its path, where its body doesn't. */
   subject?: string
   /** The keys of what there was of its kind before a change. */
@@ -116,10 +116,12 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
 }
 
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
-export function tellOfChange(ownToo = true) {
+export function tellOfChange(ownToo = true, pages = '') {
   changes++
+  const concerns = new RegExp(`^(${pages})`)
   for (const window of runtime.windows.all())
-    if (ownToo || window !== runtime.window) window.fire('ServerChanged', runtime.window.id)
+    if ((ownToo || window !== runtime.window) && concerns.test(window.address))
+      window.fire('ServerChanged', runtime.window.id)
 }
 
 let changes = 0
@@ -137,7 +139,7 @@ export const hearOfChange = (by?: string) => void (by !== runtime.window.id && c
 interface Sent {
   /** Who was logged in. */
   login: string
-  change?: { path: string; content: string; tells?: boolean }
+  change?: { path: string; content: string; tells?: boolean | string }
 }
 
 function begin(url: string, { body, changes, tells, subject, before }: Exchange): Sent {
@@ -236,7 +238,7 @@ export function conclude({ login, change }: Sent, answered?: Answered, isHeard =
   // Not what was found out meanwhile, nor for somebody else who has logged in.
   else for (const { before } of doubtsAbout(path, content)) startDoubt(path, content, before)
   if (answer?.code) return answer
-  if (!answer || tells !== false) tellOfChange(!answer)
+  if (!answer || tells !== false) tellOfChange(!answer, typeof tells === 'string' ? tells : '')
   else changes++
   return answer
 }

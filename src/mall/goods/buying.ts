@@ -6,7 +6,7 @@ import { isHere } from '@/navigation/openers/common'
 import { OpenMakeOrderView, OpenWaitPaymentOrder } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
 import { oncePerTap, useSending } from '@/widgets/forms/form'
-import { tellOfCart } from '../orders/cart/cart'
+import { SHOW_CART } from '../orders/cart/cart'
 import type { ConfirmOrder } from '../orders/confirm/confirm_order'
 import { mayHaveLostOrder, unpaidOrders } from '../orders/confirm/lost_order'
 import { refusalText } from './goods_details'
@@ -19,8 +19,7 @@ export function useBuying() {
   const addToCart = oncePerTap(async (key: string) => {
     if (!checkAuthenticationState()) return
     const body = { key: [key], count: 1 }
-    tellOfCart()
-    const options = { expect: 'any', tells: false } as const
+    const options = { expect: 'any', tells: SHOW_CART } as const
     const reply = await post<{ count?: Figure } | null>('cart-take-y.html', body, options)
     if (!reply.ok) return
     runtime.dialogs.toast('添加成功，请到购物车查看')

@@ -39,10 +39,12 @@ it.each([
 
 it('what is lost each time is asked for ever more rarely, and delays no look for the rest', async () => {
   const lost = watchLine('/api/', heard)
-  heard.mockImplementation(() => void lost(true))
-  void lost(true)
-  await vi.advanceTimersByTimeAsync(10 * 60_000)
-  expect(heard.mock.calls.length).toBeLessThan(15)
+  for (const isAskedAgain of [false, true]) {
+    heard.mockReset().mockImplementation(() => void lost(isAskedAgain))
+    void lost(isAskedAgain)
+    await vi.advanceTimersByTimeAsync(10 * 60_000)
+    expect(heard.mock.calls.length).toBeLessThan(15)
+  }
 
   heard.mockReset()
   delay = undefined

@@ -56,8 +56,10 @@ function watchStart() {
   let seconds = 0
   // Counted one by one, as a phone that sleeps in between gets no further.
   const watch = setInterval(() => {
-    if (!isStarting()) clearInterval(watch)
-    else if (++seconds === LONGEST_START) refusePackage()
+    if (!isStarting()) {
+      clearInterval(watch)
+      if (!isLeft) sessionStorage.removeItem(FAULTY)
+    } else if (++seconds === LONGEST_START) refusePackage()
   }, 1000)
 }
 

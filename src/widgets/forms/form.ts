@@ -62,7 +62,7 @@ export const keepTyped = () =>
     })
     const noteChoice = ({ target }: MouseEvent) => {
       const tapped = target as Element
-      if (tapped.closest(CHOICES) || tapped.closest('button')?.querySelector(STEPS))
+      if (tapped.closest(CHOICES) || tapped.closest('button:not(.van-button)')?.querySelector(STEPS))
         runtime.window.busy = true
     }
     // A control can keep its taps from the row that it lies in.

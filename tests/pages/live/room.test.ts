@@ -249,6 +249,13 @@ test('however far a reader of the results has come, only what he sees is asked f
       return isThere()
     }).toBe(true)
   const readTo = (count: number) => readUntil(async () => (await rows.count()) >= count)
+  await readTo(20)
+  sample.answer(/^live-matches-zhibo-data/, { code: 108 })
+  await readUntil(() => results.getByText('点击重试').isVisible())
+  sample.answer(/^live-matches-zhibo-data/)
+  const soFar = await rows.count()
+  await host.clock.fastForward(30000)
+  await eventually(() => rows.count()).toBeGreaterThan(soFar)
   await readTo(80)
   // Back a little, where nothing more loads by itself.
   await rows.nth(50).scrollIntoViewIfNeeded()

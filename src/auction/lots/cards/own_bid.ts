@@ -8,11 +8,11 @@ import type { AuctionGoods, AuctionGoodsDetail } from '../auction_goods'
  * lot itself tells.
  */
 export function useOwnBid(lot: () => AuctionGoods, price: () => Figure) {
+  const movedTo = () => (Number(price()) !== Number(lot().curr_price) ? Number(price()) : 0)
   const detail = useAnswer<AuctionGoodsDetail>(
-    () => `auction-detail-${encodeURIComponent(lot().unique_key)}.html`,
+    () => movedTo() > 0 && `auction-detail-${encodeURIComponent(lot().unique_key)}.html`,
     { expect: ['auction'], auto: false, silent: true },
   )
-  const movedTo = () => Number(price()) !== Number(lot().curr_price) && Number(price())
   watch(movedTo, (moved) => moved && detail.load(), { immediate: true })
 
   return computed<AuctionGoods['offer']>(() => {

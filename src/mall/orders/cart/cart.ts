@@ -1,7 +1,5 @@
 import type { Figure } from '@/core/format'
-import { oncePerPage } from '@/core/in_sight'
 import { addMoney, type Amount } from '@/core/money'
-import { runtime } from '@/runtime'
 import { computed, reactive } from 'vue'
 
 export const OrderGoodsStatus = {
@@ -35,17 +33,8 @@ export type CartAnswer = { product?: CartItem[] | null } | null
 export const isOrderable = ({ status }: { status?: Figure }) => !Number(status)
 export const labelOf = ({ status }: CartItem) => labels[Number(status)] ?? '无效'
 
-/**
- * No list of goods shows the cart: only the pages that do load again. Nobody sees them before this one closes, and some leave it
- * before the answer.
- */
-export const tellOfCart = oncePerPage(() =>
-  runtime.onClose(() => {
-    const showsCart = /^(shopping_cart|mall_details_main|vexa_shopping_main)\b/
-    for (const window of runtime.windows.all())
-      if (showsCart.test(window.address)) window.fire('ServerChanged', runtime.window.id)
-  }),
-)
+/** No list of goods shows the cart. */
+export const SHOW_CART = 'shopping_cart|mall_details_main|vexa_shopping_main'
 
 /** A seller's box and the one for all are ticked only by a tap on them or above them, never by their rows. */
 export function useCartTicks(rows: () => CartItem[]) {

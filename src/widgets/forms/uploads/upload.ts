@@ -32,20 +32,25 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
   const { waitingText = '图片上传中，请等待......' } = target
   const uploaded: Uploaded[] = []
   const release = holdSubmit(waitingText)
+  ShowCommonWaitingTimer(waitingText)
   try {
     while (uploaded.length < files.length) {
-      ShowCommonWaitingTimer(waitingText)
-      const reply = await send(files[uploaded.length]!, target).finally(CloseCommonWaitingTimer)
+      const reply = await send(files[uploaded.length]!, target)
       if (reply.ok && reply.data?.url) uploaded.push(reply.data)
       else if (reply.ok || reply.kind !== 'offline') {
         if (reply.ok) runtime.dialogs.toast(UPLOAD_FAILED)
         else reportFailure(reply, { asksForLogin: true })
         break
-      } else if (!(await agrees(lostText(files.length - uploaded.length)))) break
+      } else {
+        CloseCommonWaitingTimer()
+        if (!(await agrees(lostText(files.length - uploaded.length)))) break
+        ShowCommonWaitingTimer(waitingText)
+      }
     }
     return uploaded
   } finally {
     release()
+    CloseCommonWaitingTimer()
   }
 }
 

@@ -84,6 +84,19 @@ test('what goes into the cart is there on the way back, and no list of goods loa
   await see(cart, '购物车(1)')
 })
 
+test('goods that reach the server late appear in the cart that is open by then', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await open(phone, plain(phone).key)
+  let send!: () => void
+  await phone.host.route(/cart-take-y/, (route) => (send = () => void route.continue()))
+  await tap(page, '加入购物车')
+  await page.locator('footer .cart').click()
+  const cart = phone.screen('shopping_cart')
+  await see(cart, '购物车(0)')
+  send()
+  await see(cart, '购物车(1)')
+})
+
 test('whoever goes on to another page neither waits for the order there nor has it open over that', async () => {
   const phone = await startPhone({ as: fancier })
   const page = await open(phone, plain(phone).key)
