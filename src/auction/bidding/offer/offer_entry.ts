@@ -124,6 +124,7 @@ export abstract class OfferEntry {
   private hasPrice = false
   /** The last one sent: nobody waits for the answers to earlier ones. */
   private latest?: Offer
+  private stopWaiting?: () => void
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -245,6 +246,7 @@ export abstract class OfferEntry {
   /** The same price is another one for another lot. */
   protected startLot() {
     this.withdrawQuestion()
+    this.stopWaiting?.()
     this.entry.price = 0
     if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
@@ -309,7 +311,8 @@ export abstract class OfferEntry {
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
       () => !isAnswered && this.isMade(offer),
     )
-    const reply = await Promise.race([answering, looking])
+    const movedOn = new Promise<void>((resolve) => (this.stopWaiting = resolve))
+    const reply = await Promise.race([answering, looking, movedOn])
     isAnswered = true
     clearTimeout(dialog)
     CloseCommonWaitingTimer()
@@ -319,7 +322,9 @@ export abstract class OfferEntry {
       tellOfChange(false)
       this.onOfferSucceed(offer)
     } else if (reply) this.onAnswered(reply, offer)
-    else if (offer.key === lot.key && lot.hasBids && !lot.leads && lot.price >= offer.price) {
+    else if (offer.key !== lot.key) {
+      // Nothing is told of it at the next lot.
+    } else if (lot.hasBids && !lot.leads && lot.price >= offer.price) {
       // Whatever the answer says, others lead.
       endDoubt(path)
       runtime.dialogs.toast(PASSED)
