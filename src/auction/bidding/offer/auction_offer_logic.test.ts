@@ -2,6 +2,7 @@ import { changesMade } from '@/core/request'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageSetItem } from '@/core/storage'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { phone } from '../../../../tests/phone'
 import { AuctionCommonOffer } from '../older/auction_common_offer'
 import { AuctionOfferLogic } from './auction_offer_logic'
@@ -219,6 +220,15 @@ test('the next lot takes a bid at once, and says nothing of the last one', async
   expect([offer.entry, phone.dialogs]).toMatchObject([{ price: 300, isSending: true }, []])
   await answer(0)
   expect(phone.toasts).toEqual(['出价成功'])
+})
+
+test('what becomes of a bid is not told once its card has given way to another', async () => {
+  const scope = effectScope()
+  const { offer, answer } = scope.run(() => start())!
+  offer.onClickOfferButton()
+  scope.stop()
+  await answer(0)
+  expect(phone.toasts).toEqual([])
 })
 
 test('whose login has ended at the server can log in, and bid again', async () => {

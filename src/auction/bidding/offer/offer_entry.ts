@@ -132,7 +132,10 @@ export abstract class OfferEntry {
       runtime.on('AuctionOfferPriceConfirm', (answer) => this.onConfirmed(answer)),
       true,
     )
-    onScopeDispose(() => this.withdrawQuestion(), true)
+    onScopeDispose(() => {
+      this.lot.key = ''
+      this.leaveLot()
+    }, true)
   }
 
   /** After every answer that carries the lot. */
@@ -243,10 +246,15 @@ export abstract class OfferEntry {
       confirmSheet.window?.fire('RefreshConfirmTipText', { ConfirmTipText: this.question })
   }
 
-  /** The same price is another one for another lot. */
-  protected startLot() {
+  /** What is asked and awaited about it goes with it: the user would take late news for the next lot's. */
+  private leaveLot() {
     this.withdrawQuestion()
     this.stopWaiting?.()
+  }
+
+  /** The same price is another one for another lot. */
+  protected startLot() {
+    this.leaveLot()
     this.entry.price = 0
     if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
@@ -311,8 +319,8 @@ export abstract class OfferEntry {
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
       () => !isAnswered && this.isMade(offer),
     )
-    const movedOn = new Promise<void>((resolve) => (this.stopWaiting = resolve))
-    const reply = await Promise.race([answering, looking, movedOn])
+    const leaving = new Promise<void>((resolve) => (this.stopWaiting = resolve))
+    const reply = await Promise.race([answering, looking, leaving])
     isAnswered = true
     clearTimeout(dialog)
     CloseCommonWaitingTimer()
@@ -322,13 +330,11 @@ export abstract class OfferEntry {
       tellOfChange(false)
       this.onOfferSucceed(offer)
     } else if (reply) this.onAnswered(reply, offer)
-    else if (offer.key !== lot.key) {
-      // Nothing is told of it at the next lot.
-    } else if (lot.hasBids && !lot.leads && lot.price >= offer.price) {
+    else if (offer.key === lot.key && lot.hasBids && !lot.leads && lot.price >= offer.price) {
       // Whatever the answer says, others lead.
       endDoubt(path)
       runtime.dialogs.toast(PASSED)
-    } else {
+    } else if (offer.key === lot.key) {
       runtime.dialogs.toast(VEXA_NETWORK_ERROR)
       void answering.then((late) => this.onAnsweredLate(late, offer))
     }
