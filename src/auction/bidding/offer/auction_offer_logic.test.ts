@@ -298,6 +298,15 @@ describe('while the answer to a bid stalls', () => {
     expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, ...news])
   })
 
+  test('who bids beyond the fixed price has bought the lot', async () => {
+    detail = {
+      auction: { ...lot, curr_price: 600, allow_fixed: 1, fixed_price: 600 },
+      record: [{ self: true, price: 600 }],
+    }
+    await bid((offer) => offer.onClickAdd())
+    expect([bids(), phone.toasts]).toEqual([['a amount=700'], ['出价成功']])
+  })
+
   test('who is passed reads so at once, and no more', async () => {
     detail = passed
     const offer = await bid()

@@ -15,7 +15,12 @@ import { agreesToRepeat } from '@/widgets/dialogs/agrees'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { spendOnce } from '@/widgets/forms/send_once'
 import { markRaw, onScopeDispose, reactive } from 'vue'
-import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '@/auction/lots/auction_goods'
+import {
+  fixedPriceOf,
+  type AuctionBidRecord,
+  type AuctionGoods,
+  type AuctionGoodsDetail,
+} from '@/auction/lots/auction_goods'
 import type { OfferConfirmAnswer } from './pages'
 import { ladderOf, onCheckAuctionOffer, onFormatPrice, onGetNextPrice, type PriceTerms } from './price_rules'
 
@@ -373,7 +378,8 @@ export abstract class OfferEntry {
     const { proxy, record } = reply.data
     if (this.options.bProxyBid) return Number(proxy?.price) === price
     const leading = record?.[0]
-    return Boolean(leading?.self && Number(leading.price) === price)
+    const counted = Math.min(price, fixedPriceOf(reply.data) || price)
+    return Boolean(leading?.self && Number(leading.price) === counted)
   }
 
   private async onShortBalance() {
