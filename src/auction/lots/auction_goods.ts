@@ -174,6 +174,10 @@ const PIGEON = 7
 export type LotPhase = 'waiting' | 'bidding' | 'ended'
 const phases: Record<string, LotPhase> = { 1: 'waiting', 2: 'bidding', 3: 'ended', 4: 'ended', 5: 'ended' }
 
+/** No bid counts for more; 0 for none. */
+export const fixedPriceOf = ({ auction }: AuctionGoodsDetail) =>
+  (Number(auction.allow_fixed) === 1 && Number(auction.fixed_price)) || 0
+
 /** None for a status that the app doesn't know. */
 export const phaseOf = ({ status }: { status?: Figure }): LotPhase | undefined => phases[`${status}`]
 /** Closed or sold out, which is all that the mall's cards and the older page call a deal. */

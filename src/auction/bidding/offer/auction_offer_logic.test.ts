@@ -2,6 +2,7 @@ import { changesMade } from '@/core/request'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageSetItem } from '@/core/storage'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { phone } from '../../../../tests/phone'
 import { AuctionCommonOffer } from '../older/auction_common_offer'
 import { AuctionOfferLogic } from './auction_offer_logic'
@@ -193,23 +194,41 @@ test('an open question goes with the price, and is no way to bid what has just c
   expect(bids()).toEqual(['a amount=700'])
 })
 
-test('the price of a refusal gives the next rung, but not to the next lot', async () => {
-  const { offer, poll, answer } = start({ nAddPriceType: 3, nCurPrice: 1500 })
+test('the price of a refusal gives the next rung, and is told to other pages', async () => {
+  const { offer, answer } = start({ nAddPriceType: 3, nCurPrice: 1500 })
+  const made = changesMade()
   offer.onClickOfferButton()
   await answer(1104, { current_price: 1800 })
   expect([offer.entry.price, phone.toasts]).toEqual([2000, ['出价不能低于当前价格']])
-
-  pause()
-  offer.onClickOfferButton()
-  poll({ unique_key: 'b', nCurPrice: 200 })
-  const made = changesMade()
-  await answer(1138, { current_price: 2200 })
   expect(changesMade()).toBe(made + 1)
-  expect(offer.entry.price).toBe(500)
   expect(phone.fired.findLast(({ event }) => event === 'RefreshCurPrice')!.detail).toMatchObject({
     unique_key: 'a',
-    CurPrice: 2200,
+    CurPrice: 1800,
   })
+})
+
+test('the next lot takes a bid at once, and says nothing of the last one', async () => {
+  const { offer, poll, answer } = start()
+  offer.onClickOfferButton()
+  poll({ unique_key: 'b', nCurPrice: 200 })
+  pause()
+  await vi.waitFor(() => expect(offer.entry.isSending).toBe(false))
+  offer.onClickOfferButton()
+  expect(bids()).toEqual(['a amount=600', 'b amount=300'])
+  sent[0]!.answer(1138, { current_price: 2200 })
+  await new Promise((resolve) => setTimeout(resolve))
+  expect([offer.entry, phone.dialogs]).toMatchObject([{ price: 300, isSending: true }, []])
+  await answer(0)
+  expect(phone.toasts).toEqual(['出价成功'])
+})
+
+test('what becomes of a bid is not told once its card has given way to another', async () => {
+  const scope = effectScope()
+  const { offer, answer } = scope.run(() => start())!
+  offer.onClickOfferButton()
+  scope.stop()
+  await answer(0)
+  expect(phone.toasts).toEqual([])
 })
 
 test('whose login has ended at the server can log in, and bid again', async () => {
@@ -277,6 +296,15 @@ describe('while the answer to a bid stalls', () => {
     sent[0]!.answer(0)
     await pass(100)
     expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, ...news])
+  })
+
+  test('who bids beyond the fixed price has bought the lot', async () => {
+    detail = {
+      auction: { ...lot, curr_price: 600, allow_fixed: 1, fixed_price: 600 },
+      record: [{ self: true, price: 600 }],
+    }
+    await bid((offer) => offer.onClickAdd())
+    expect([bids(), phone.toasts]).toEqual([['a amount=700'], ['出价成功']])
   })
 
   test('who is passed reads so at once, and no more', async () => {

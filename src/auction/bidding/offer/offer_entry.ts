@@ -15,7 +15,12 @@ import { agreesToRepeat } from '@/widgets/dialogs/agrees'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
 import { spendOnce } from '@/widgets/forms/send_once'
 import { markRaw, onScopeDispose, reactive } from 'vue'
-import type { AuctionBidRecord, AuctionGoods, AuctionGoodsDetail } from '@/auction/lots/auction_goods'
+import {
+  fixedPriceOf,
+  type AuctionBidRecord,
+  type AuctionGoods,
+  type AuctionGoodsDetail,
+} from '@/auction/lots/auction_goods'
 import type { OfferConfirmAnswer } from './pages'
 import { ladderOf, onCheckAuctionOffer, onFormatPrice, onGetNextPrice, type PriceTerms } from './price_rules'
 
@@ -124,6 +129,7 @@ export abstract class OfferEntry {
   private hasPrice = false
   /** The last one sent: nobody waits for the answers to earlier ones. */
   private latest?: Offer
+  private stopWaiting?: () => void
 
   constructor(readonly options: OfferOptions = {}) {
     markRaw(this)
@@ -131,7 +137,10 @@ export abstract class OfferEntry {
       runtime.on('AuctionOfferPriceConfirm', (answer) => this.onConfirmed(answer)),
       true,
     )
-    onScopeDispose(() => this.withdrawQuestion(), true)
+    onScopeDispose(() => {
+      this.lot.key = ''
+      this.leaveLot()
+    }, true)
   }
 
   /** After every answer that carries the lot. */
@@ -242,9 +251,15 @@ export abstract class OfferEntry {
       confirmSheet.window?.fire('RefreshConfirmTipText', { ConfirmTipText: this.question })
   }
 
+  /** What is asked and awaited about it goes with it: the user would take late news for the next lot's. */
+  private leaveLot() {
+    this.withdrawQuestion()
+    this.stopWaiting?.()
+  }
+
   /** The same price is another one for another lot. */
   protected startLot() {
-    this.withdrawQuestion()
+    this.leaveLot()
     this.entry.price = 0
     if (this.hasPrice || this.options.comesUp) this.unseenUntil = performance.now() + NEW_LOT
   }
@@ -309,7 +324,8 @@ export abstract class OfferEntry {
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
       () => !isAnswered && this.isMade(offer),
     )
-    const reply = await Promise.race([answering, looking])
+    const leaving = new Promise<void>((resolve) => (this.stopWaiting = resolve))
+    const reply = await Promise.race([answering, looking, leaving])
     isAnswered = true
     clearTimeout(dialog)
     CloseCommonWaitingTimer()
@@ -323,7 +339,7 @@ export abstract class OfferEntry {
       // Whatever the answer says, others lead.
       endDoubt(path)
       runtime.dialogs.toast(PASSED)
-    } else {
+    } else if (offer.key === lot.key) {
       runtime.dialogs.toast(VEXA_NETWORK_ERROR)
       void answering.then((late) => this.onAnsweredLate(late, offer))
     }
@@ -362,7 +378,8 @@ export abstract class OfferEntry {
     const { proxy, record } = reply.data
     if (this.options.bProxyBid) return Number(proxy?.price) === price
     const leading = record?.[0]
-    return Boolean(leading?.self && Number(leading.price) === price)
+    const counted = Math.min(price, fixedPriceOf(reply.data) || price)
+    return Boolean(leading?.self && Number(leading.price) === counted)
   }
 
   private async onShortBalance() {

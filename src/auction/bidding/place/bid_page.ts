@@ -12,9 +12,6 @@ import { olderOwnerPanel, ownerPanel } from '@/auction/lots/owners/half_screens'
 import { offerInfoOf, type OfferEntry, type OfferInfo } from '../offer/offer_entry'
 import { ownLeadingPrice } from './deposit_texts'
 
-export const fixedPriceOf = ({ auction }: AuctionGoodsDetail) =>
-  (Number(auction.allow_fixed) === 1 && Number(auction.fixed_price)) || 0
-
 const isOver = ({ auction }: AuctionGoodsDetail) => phaseOf(auction) === 'ended'
 
 interface BidPageOptions {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { followsOf, rivalBids } from '../../../../sample/auction/house'
+import { followsOf, priceOf, rivalBids } from '../../../../sample/auction/house'
 import { offer } from '../../../../sample/auction/offers'
 import { lotKey, named } from '../../../../sample/auction/sessions'
 import { Failure } from '../../../../sample/feature'
@@ -79,6 +79,18 @@ test('a late bid puts off the end of a lot, and its card says who is out', async
   await page.getByText('领先中').waitFor()
   rivalBids(phone.sample, lot)
   await page.getByText('竞拍出局').waitFor()
+
+  // What the card has read of the last bids is no news of the next.
+  await page.getByText(lot.name).click()
+  await phone.screen('mall/sc_auction_goods_detail').getByText('我要竞拍').waitFor()
+  offer(phone.sample, phone.sample.findUser(as)!, lot, 5000, true)
+  lot.end = phone.sample.clock.now() + 4
+  await phone.back()
+  await page.getByText('系统代理出价 ￥5000').waitFor()
+  phone.sample.delay(`auction-detail-${lot.key}.html`, 60000, 9)
+  rivalBids(phone.sample, lot)
+  await page.getByText(`当前：￥${priceOf(lot)}`).waitFor()
+  expect(await page.getByText('领先中').count()).toBe(1)
 })
 
 test("a proxy's price, not that of its last bid, is the user's own once it answers a rival", async () => {
