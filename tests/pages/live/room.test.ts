@@ -164,6 +164,18 @@ test.each([
   },
 )
 
+test('at a computer, whoever has sent a line types the next one at once', async () => {
+  const phone = await startPhone({ as: people[0], isDesktop: true })
+  const { chat, room } = await enterRoom(phone, LIVES.onAir)
+  await eventually(() => listenersOf(phone.sample, room.chatTopic)).toBe(1)
+  await chat.getByLabel('聊天内容').click()
+  for (const line of ['one', 'two']) {
+    await phone.host.keyboard.type(line)
+    await phone.host.keyboard.press('Enter')
+    await chat.locator('.own', { hasText: line }).waitFor()
+  }
+})
+
 test('the picture follows the permission, a stalled stream and a ban', async () => {
   const phone = await startPhone({ isOwn: true })
   const { sample, host } = phone
