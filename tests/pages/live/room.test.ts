@@ -169,9 +169,11 @@ test('at a computer, whoever has sent a line types the next one at once', async 
   const { chat, room } = await enterRoom(phone, LIVES.onAir)
   await eventually(() => listenersOf(phone.sample, room.chatTopic)).toBe(1)
   await chat.getByLabel('聊天内容').click()
-  for (const line of ['one', 'two']) {
+  const enter = () => phone.host.keyboard.press('Enter')
+  const click = () => chat.getByRole('button', { name: '发送' }).click()
+  for (const [line, send] of Object.entries({ one: enter, two: click, three: enter })) {
     await phone.host.keyboard.type(line)
-    await phone.host.keyboard.press('Enter')
+    await send()
     await chat.locator('.own', { hasText: line }).waitFor()
   }
 })
