@@ -22,8 +22,11 @@ export function useChatField() {
   })
 
   function takeLine() {
+    const field = document.activeElement as HTMLElement | null
     // This ends a word that is still being composed, which the text lacks until then.
     closeSoftKeyboard(':focus', 0)
+    // At a computer no keyboard lies over the chat, and the user types on.
+    if (!('ontouchstart' in window)) field?.focus()
     const line = text.value
     text.value = returned = ''
     return line

@@ -164,6 +164,20 @@ test.each([
   },
 )
 
+test('at a computer, whoever has sent a line types the next one at once', async () => {
+  const phone = await startPhone({ as: people[0], isDesktop: true })
+  const { chat, room } = await enterRoom(phone, LIVES.onAir)
+  await eventually(() => listenersOf(phone.sample, room.chatTopic)).toBe(1)
+  await chat.getByLabel('聊天内容').click()
+  const enter = () => phone.host.keyboard.press('Enter')
+  const click = () => chat.getByRole('button', { name: '发送' }).click()
+  for (const [line, send] of Object.entries({ one: enter, two: click, three: enter })) {
+    await phone.host.keyboard.type(line)
+    await send()
+    await chat.locator('.own', { hasText: line }).waitFor()
+  }
+})
+
 test('the picture follows the permission, a stalled stream and a ban', async () => {
   const phone = await startPhone({ isOwn: true })
   const { sample, host } = phone
