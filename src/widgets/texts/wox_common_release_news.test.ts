@@ -75,7 +75,7 @@ test('a refused picture or article is reported as not published', async () => {
 test('an upload that succeeds without data ends, and nothing is published without its picture', async () => {
   answers['ass-manager-image.html'] = { code: 0 }
   expect(await woxReleaseNews(send, article(2), target)).toMatchObject({ ok: false })
-  expect(posts.map(([path]) => path)).toEqual([target.uploadPath, target.uploadPath])
+  expect(posts.map(([path]) => path)).toEqual([target.uploadPath])
   expect(phone.toasts).toEqual(['上传失败，请重新上传'])
 })
 
@@ -100,4 +100,18 @@ test('after a lost answer the same article is known, without another upload; ano
   expect(phone.dialogs.at(-1)).toBe('刚才提交的内容可能已经送达，是否再次提交？')
   expect(await woxReleaseNews(send, sent, target)).toMatchObject({ ok: true })
   expect(posts).toHaveLength(2)
+})
+
+test('what is up before the line breaks is not uploaded again', async () => {
+  const server = fetch
+  let sent = 0
+  vi.stubGlobal('fetch', async (address: string, options?: RequestInit) => {
+    if (address.endsWith(target.uploadPath) && ++sent === 3) throw new TypeError('lost')
+    return server(address, options)
+  })
+  const written = article(3)
+  expect(await woxReleaseNews(send, written, target)).toMatchObject({ ok: false })
+  expect(await woxReleaseNews(send, written, target)).toMatchObject({ ok: true })
+  expect(sent).toBe(4)
+  expect(posts.at(-1)![1].content).toMatch(/1\.jpg.*2\.jpg.*3\.jpg/)
 })

@@ -1,8 +1,9 @@
+import { reportFailure } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { holdSubmit } from '../forms/form'
 import type { addOnce } from '../forms/send_once'
-import { UPLOAD_FAILED, woxUploadImage } from '../pictures/wox_upload_image'
+import { UPLOAD_FAILED, uploadFile } from '../pictures/wox_upload_image'
 
 export interface Article {
   title: string
@@ -57,19 +58,23 @@ export async function woxReleaseNews<Sent>(
   }
 }
 
+/** By their local addresses: what is up stays so for the next try. */
+const kept = new Map<string, string>()
+
 /** Gives the pictures' addresses on the server, or nothing when one of them could not be uploaded. */
 async function uploadPictures(pictures: string[], address: string, onProgress: (uploaded: number) => void) {
-  const files = pictures.map((filePath) => ({ filePath, orientation: '1' as const }))
-  let images: string[] | undefined
-  await woxUploadImage<{ icon?: { url?: string } } | null | undefined>(
-    address,
-    files,
-    (answers) => (images = answers.flatMap(({ data }) => data?.icon?.url || [])),
-    null,
-    onProgress,
-  )
-  if (!images || images.length === pictures.length) return images
-  runtime.dialogs.toast(UPLOAD_FAILED)
+  for (const [index, filePath] of pictures.entries()) {
+    if (!kept.has(filePath)) {
+      const file = { filePath, orientation: '1' } as const
+      const reply = await uploadFile<{ icon?: { url?: string } } | null | undefined>(address, file)
+      if (!reply.ok) return void reportFailure(reply, { asksForLogin: true })
+      const url = reply.data?.icon?.url
+      if (!url) return void runtime.dialogs.toast(UPLOAD_FAILED)
+      kept.set(filePath, url)
+    }
+    onProgress(index + 1)
+  }
+  return pictures.map((filePath) => kept.get(filePath)!)
 }
 
 /** What the user typed is text, and shows as typed. */
