@@ -113,6 +113,8 @@ test('where an account has one login, the last tab that has logged in keeps it',
   })
   await restart(phone)
   await eventually(() => phone.stored('LoginState')).toBe('true')
+  // The last thing that it sends by itself: refused while the tab logs in, it would begin this one anew.
+  await eventually(() => phone.sent('message-receive.html')).not.toHaveLength(0)
   const tab = await phone.host.context().newPage()
   await tab.goto(phone.host.url())
   const isLoggedIn = () => tab.evaluate(() => window.phone.storage.getItem('LoginState') === 'true')
