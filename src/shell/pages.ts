@@ -35,6 +35,7 @@ declare module '@/core/windows' {
   interface PageEvents {
     ConfirmPrivacyPolicy: void
     VexaIndexLoagComplete: void
+    MainPagesOnTop: void
     VexaIndexLoginSucceed: void
     UpdateIndexViewTipState: void
     ShowVersionUpdateView: void

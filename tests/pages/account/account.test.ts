@@ -163,6 +163,9 @@ test('password and phone are changed, each change asks for a new login, and a ca
   await phone.toast('原密码错误')
   await passwords.getByPlaceholder('原密码').fill(SAMPLE_PASSWORD)
   await losesAnswer(phone, 'reset.html', () => button(passwords, '确定').click())
+  // Below, nothing is said of a user who is logged out.
+  const values = list.locator('.van-cell__value')
+  await eventually(async () => (await values.allTextContents()).join('')).toBe('')
   await button(phone.screen('account_security/modify_success'), '确定').click()
   await eventually(phone.pages).toEqual(['wox_common_error', 'wox_common_error'])
   expect(await phone.stored('LoginState')).toBe('false')

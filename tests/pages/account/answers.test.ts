@@ -22,8 +22,8 @@ test('a screen says why its answer is missing, and asks again', async () => {
   await phone.offline()
   await page.getByText('重试').click()
   await page.getByText('网络不给力').waitFor()
+  // Back on the network, it asks by itself.
   await phone.offline(false)
-  await page.getByText('网络不给力').click()
   await page.getByText('会员说明').waitFor()
 })
 

@@ -84,6 +84,12 @@ test('what a stalled line has lost comes once it works again, though the browser
   await eventually(() => missing.count()).toBe(0)
 })
 
+async function logOutByHand(phone: Phone) {
+  await phone.open('personal/personal_account_info')
+  await phone.screen('personal/personal_account_info').getByText('退出登录').click()
+  await eventually(() => phone.stored('LoginState')).toBe('false')
+}
+
 async function logInByHand(phone: Phone, tel: string) {
   await phone.open('account_login')
   const form = phone.screen('account_login_sub')
@@ -93,6 +99,7 @@ async function logInByHand(phone: Phone, tel: string) {
   await form.getByText('秒后重新获取').waitFor()
   await form.getByPlaceholder('验证码').fill(SAMPLE_CAPTCHA)
   await form.getByText('登录', { exact: true }).click()
+  await eventually(() => phone.stored('LoginState')).toBe('true')
 }
 
 test('where an account has one login, the last tab that has logged in keeps it', async () => {
@@ -106,6 +113,8 @@ test('where an account has one login, the last tab that has logged in keeps it',
   })
   await restart(phone)
   await eventually(() => phone.stored('LoginState')).toBe('true')
+  // The last thing that it sends by itself: refused while the tab logs in, it would begin this one anew.
+  await eventually(() => phone.sent('message-receive.html')).not.toHaveLength(0)
   const tab = await phone.host.context().newPage()
   await tab.goto(phone.host.url())
   const isLoggedIn = () => tab.evaluate(() => window.phone.storage.getItem('LoginState') === 'true')
@@ -118,13 +127,13 @@ test('where an account has one login, the last tab that has logged in keeps it',
   expect(await tab.evaluate(() => window.phone.secrets.getItem('LoginCode'))).toBeTruthy()
 
   await logInByHand(phone, fancier.phone)
-  await eventually(() => phone.stored('LoginState')).toBe('true')
   await phone.host.waitForTimeout(3000)
   expect(phone.sent('passport-login.html')).toHaveLength(3)
   expect(await phone.stored('LoginState')).toBe('true')
 })
 
-test('a logout in one tab, and the next login, are those of the other tabs too', async () => {
+/** Somebody who is logged in, and the personal centre of his second tab. */
+async function startTwoTabs() {
   const phone = await startPhone({ as: fancier, start: '', isOwn: true })
   await phone.screen('vexa_home').getByText('赛事直播').waitFor()
   await eventually(() => phone.stored('LoginState')).toBe('true')
@@ -135,28 +144,50 @@ test('a logout in one tab, and the next login, are those of the other tabs too',
     tab.frameLocator('iframe[name="vexa_index"]').getByRole('button', { name: '我的' }).click()
   await openCentre()
   await centre.getByText(`会员编号：${fancier.account}`).waitFor()
+  return { phone, tab, centre, openCentre }
+}
+
+test('a logout in one tab, and the next login, are those of the other tabs too', async () => {
+  const { phone, tab, centre, openCentre } = await startTwoTabs()
   const token = await tab.evaluate(() => window.phone.storage.getItem('HttpToken')!)
 
-  await phone.open('personal/personal_account_info')
-  await phone.screen('personal/personal_account_info').getByText('退出登录').click()
+  await logOutByHand(phone)
   await centre.getByText('登录/注册').waitFor()
   await eventually(() => phone.sample.session(token).account).toBeUndefined()
   // Should the other tab's own logout get lost, nobody may go on with its session.
   expect(await tab.evaluate(() => window.phone.storage.getItem('HttpToken'))).not.toBe(token)
 
-  // It takes the login over once the user comes back to its main pages.
+  // It takes the login over once the user goes back to its main pages.
   await centre.getByText('登录/注册').click()
   const form = tab.frameLocator('iframe[name="account_login_sub"]')
   await form.getByText('密码登录').waitFor()
   await logInByHand(phone, colleague.phone)
-  await eventually(() => phone.stored('LoginState')).toBe('true')
   await form.getByText('密码登录').waitFor()
   await tab.evaluate(() => window.phone.windows.back())
-  await setHidden({ host: tab }, true)
-  await setHidden({ host: tab }, false)
   await centre.getByText('登录/注册').waitFor({ state: 'detached' })
   await openCentre()
   await centre.getByText(`会员编号：${colleague.account}`).waitFor()
+})
+
+test('a tab that the user comes back to begins anew for a login of another one, but not if that has ended', async () => {
+  const { phone, tab, centre } = await startTwoTabs()
+  await setHidden({ host: tab }, true)
+  await logOutByHand(phone)
+  await centre.getByText('登录/注册').waitFor()
+  await logInByHand(phone, colleague.phone)
+  await logOutByHand(phone)
+  const begins = tab.waitForEvent('framenavigated', {
+    predicate: (frame) => !frame.parentFrame(),
+    timeout: 1000,
+  })
+  await setHidden({ host: tab }, false)
+  await expect(begins).rejects.toThrow('Timeout')
+
+  await setHidden({ host: tab }, true)
+  await logInByHand(phone, colleague.phone)
+  await centre.getByText('登录/注册').waitFor()
+  await setHidden({ host: tab }, false)
+  await centre.getByText('登录/注册').waitFor({ state: 'detached' })
 })
 
 test('a logout also ends the login that another tab is still waiting for, and what a closed one has left', async () => {
@@ -175,9 +206,7 @@ test('a logout also ends the login that another tab is still waiting for, and wh
   await closed.waitForTimeout(500)
   await closed.close()
 
-  await phone.open('personal/personal_account_info')
-  await phone.screen('personal/personal_account_info').getByText('退出登录').click()
-  await eventually(() => phone.stored('LoginState')).toBe('false')
+  await logOutByHand(phone)
   await tab.unroute(/passport-login/)
   await tab.waitForTimeout(500)
   await tab.evaluate(() => dispatchEvent(new Event('online')))
