@@ -123,11 +123,14 @@ export class PaymentRun {
     }
     if (this.isOver) return
     const reply = await post<PaymentInfo | null>(paymentPath(this.orderKey), body, {
-      ...refusals,
       expect: (info) => channel === PaymentChannelId.account || info.result,
       waiting: this.isMasked ? false : undefined,
+      reportsLater: true,
     })
     if (!reply.ok) {
+      // Another phone may have paid it.
+      if (reply.kind === 'refused' && (await this.readUp()) === OrderPayStatus.paid) return
+      reportFailure(reply, { changes: true, ...refusals })
       if (reply.code && reply.code !== CARD_REFUSED) debugAlert(`支付失败 param ${reply.code} ${reply.text}`)
       return void this.end()
     }

@@ -489,7 +489,10 @@ const ways: Record<string, { as?: string; start(phone: TestPhone, user: User): P
       const exchange = button(phone, 'mall/integral/integral_exchange_confirm', '立即兑换')
       const step = taps(/^point-market-order-/, exchange, button(phone, 'vexa_common_confirm', '确定'))
       return {
-        steps: [{ ...step, spends: true, readUp: /^personal-point\.html/ }],
+        // Whoever is told that it is done needs no question.
+        steps: [
+          { ...step, spends: true, readUp: /^personal-point\.html/, afterLoss: (press) => press(exchange) },
+        ],
         changes: { points: -150 },
         receipt: 'mall/integral/integral_exchange_success',
       }

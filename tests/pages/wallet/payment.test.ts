@@ -7,7 +7,8 @@ import {
   shownCoupon,
 } from '../../../sample/wallet/coupons'
 import { balanceOf, book, coinsOf } from '../../../sample/wallet/ledger'
-import { paymentDataOf, type OrderTerms } from '../../../sample/wallet/order_book'
+import { paymentDataOf, receivePayment, type OrderTerms } from '../../../sample/wallet/order_book'
+import { PaymentChannelId } from '../../../src/wallet/payment/payment_records'
 import { eventually, startPhone } from '../phone'
 import { changeLogin, doubleTap, isInSight, loseBoth } from '../steps'
 import {
@@ -441,6 +442,22 @@ test('a top-up from the older checkout comes back to it, and does not pass for t
   await heard('checked out')
   expect(balanceOf(userOf(phone))).toBe(8050)
 })
+
+test.each([
+  ['sheet', 'pay', 'wallet/payment_channel_list', 'paid, 2680.50 left'],
+  ['older checkout', 'check out', 'common_payment_sub', 'checked out'],
+] as const)(
+  'an order that another phone has paid meanwhile is called paid, not refused, by the %s',
+  async (_way, button, page, outcome) => {
+    const { phone, shop, placed, heard } = await startShop({ outsideOnly: true })
+    await tap(shop, button)
+    await tap(phone.screen(page), '微信')
+    receivePayment(phone.sample, placed, PaymentChannelId.alipay, placed.cents)
+    await tap(phone.screen(page), '确认支付')
+    await heard(outcome)
+    expect(await phone.host.locator('.van-toast:visible').count()).toBe(0)
+  },
+)
 
 test('the older checkout reports an order that a lost answer had paid, when the user gives up', async () => {
   const { phone, shop, placed, heard } = await startShop()

@@ -1,4 +1,5 @@
 import { runtime } from '@/runtime'
+import { useJustMoved } from '@/widgets/lists/just_moved'
 import { REQ_TYPE_NEXT, usePagedList } from '@/widgets/lists/paged_list'
 import { computed, reactive, ref } from 'vue'
 import { registeredPickup, type ListedOrder } from '../records/mall_order'
@@ -16,6 +17,7 @@ export function followOrders(
   onLeaves?: (tab: OrderTab) => boolean,
 ) {
   const actions = useOrderActions(kind)
+  const justMoved = useJustMoved(list)
   const row = (key: string) => (order: ListedOrder) => order.unique_key === key
   const move = (key: string, from: OrderTab, state: Partial<ListedOrder>) =>
     onLeaves?.(from) ? list.remove(row(key)) : list.change(row(key), state)
@@ -32,13 +34,14 @@ export function followOrders(
     list.change(row(made.orderKey), { receive: registeredPickup(made) }),
   )
 
+  // The questions don't name the order.
   return {
     cancel: async ({ unique_key: key }: ListedOrder) =>
-      (await actions.cancel(key)) && move(key, 'wait', CANCELLED),
+      !justMoved() && (await actions.cancel(key)) && move(key, 'wait', CANCELLED),
     receive: async ({ unique_key: key }: ListedOrder) =>
-      (await actions.receive(key)) && move(key, 'send', COMPLETED),
+      !justMoved() && (await actions.receive(key)) && move(key, 'send', COMPLETED),
     remove: async (order: ListedOrder) =>
-      (await actions.remove(order.unique_key, order)) && list.remove(row(order.unique_key)),
+      !justMoved() && (await actions.remove(order.unique_key, order)) && list.remove(row(order.unique_key)),
   }
 }
 

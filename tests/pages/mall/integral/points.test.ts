@@ -64,7 +64,8 @@ test('goods are exchanged for the count and the address that the server holds, a
   await see(page, '应付积分：450')
   await page.getByLabel('减少').click()
   await see(page, '应付积分：300')
-  expect(phone.sent(build).map(({ count }) => count)).toEqual([undefined, '1', '1', '1', undefined, '-1'])
+  // The page may read it again at any time.
+  expect(phone.sent(build).flatMap(({ count }) => count ?? [])).toEqual(['1', '1', '1', '-1'])
 
   const other = addressesOf(userOf(phone)).find(({ is_default }) => !Number(is_default))!
   await page.locator('.address-block').click()
