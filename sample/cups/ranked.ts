@@ -12,7 +12,7 @@ import type { SeriesKey } from '../../src/cups/series'
 import type { Feature, SampleRequest } from '../feature'
 import { DAY, found, matches, menuItem, momentText, pageOf } from '../kit'
 import { listedUnit, type Registered } from '../lofts/register'
-import { lofts, picture } from '../world'
+import { lofts, morning, picture } from '../world'
 import { feedRoutes } from './feeds'
 import { birdsOf, finalDayOf, rankedLofts, YEARS, type RankedBird } from './ranked_results'
 
@@ -92,7 +92,11 @@ export default {
           : { year_list: [...YEARS] }),
         list: pageOf(hits, request.keys.page, PAGE).map(rowOf),
         info: {
-          time: momentText(finalDayOf(series, year) + 3 * DAY).slice(0, 16),
+          // Results still come in, as the news of the series tell.
+          time: momentText(company < lofts.length ? morning(0) : finalDayOf(series, year) + 3 * DAY).slice(
+            0,
+            16,
+          ),
           top: lofts.length,
           company,
           info: company === lofts.length ? '本赛季各公棚比赛均已结束，此排名为最终排名。' : '',
