@@ -84,6 +84,9 @@ export default {
       const { series, year, shared, birds } = seasonOf(request)
       const hits = birds.filter(({ owner, ring }) => matches(request.form.keyword, owner.name, ring))
       const company = year === YEARS[0] ? rankedLofts[series].length : lofts.length
+      const isOver = company === lofts.length
+      // Until then the news of the series bring results.
+      const updated = isOver ? finalDayOf(series, year) + 3 * DAY : morning(0)
       return {
         ...shared,
         year,
@@ -92,14 +95,10 @@ export default {
           : { year_list: [...YEARS] }),
         list: pageOf(hits, request.keys.page, PAGE).map(rowOf),
         info: {
-          // Results still come in, as the news of the series tell.
-          time: momentText(company < lofts.length ? morning(0) : finalDayOf(series, year) + 3 * DAY).slice(
-            0,
-            16,
-          ),
+          time: momentText(updated).slice(0, 16),
           top: lofts.length,
           company,
-          info: company === lofts.length ? '本赛季各公棚比赛均已结束，此排名为最终排名。' : '',
+          info: isOver ? '本赛季各公棚比赛均已结束，此排名为最终排名。' : '',
         },
       }
     },
