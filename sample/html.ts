@@ -6,7 +6,7 @@ const style = `
   p { margin: 12px 0; }
   a { color: #346cb7; text-decoration: none; }
   img { display: block; width: 100%; border-radius: 8px; }
-  table { display: block; overflow-x: auto; font-size: 13px; white-space: nowrap; border-collapse: collapse; }
+  table { display: block; max-width: 100%; overflow-x: auto; font-size: 13px; white-space: nowrap; border-collapse: collapse; }
   th, td { padding: 6px 4px; text-align: left; border-bottom: 1px solid #ebedf2; }
   figure { margin: 18px 0; }
   figcaption, .facts { color: #9198a5; font-size: 13px; }

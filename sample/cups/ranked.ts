@@ -12,7 +12,7 @@ import type { SeriesKey } from '../../src/cups/series'
 import type { Feature, SampleRequest } from '../feature'
 import { DAY, found, matches, menuItem, momentText, pageOf } from '../kit'
 import { listedUnit, type Registered } from '../lofts/register'
-import { lofts, picture } from '../world'
+import { lofts, morning, picture } from '../world'
 import { feedRoutes } from './feeds'
 import { birdsOf, finalDayOf, rankedLofts, YEARS, type RankedBird } from './ranked_results'
 
@@ -84,6 +84,9 @@ export default {
       const { series, year, shared, birds } = seasonOf(request)
       const hits = birds.filter(({ owner, ring }) => matches(request.form.keyword, owner.name, ring))
       const company = year === YEARS[0] ? rankedLofts[series].length : lofts.length
+      const isOver = company === lofts.length
+      // Until then the news of the series bring results.
+      const updated = isOver ? finalDayOf(series, year) + 3 * DAY : morning(0)
       return {
         ...shared,
         year,
@@ -92,10 +95,10 @@ export default {
           : { year_list: [...YEARS] }),
         list: pageOf(hits, request.keys.page, PAGE).map(rowOf),
         info: {
-          time: momentText(finalDayOf(series, year) + 3 * DAY).slice(0, 16),
+          time: momentText(updated).slice(0, 16),
           top: lofts.length,
           company,
-          info: company === lofts.length ? '本赛季各公棚比赛均已结束，此排名为最终排名。' : '',
+          info: isOver ? '本赛季各公棚比赛均已结束，此排名为最终排名。' : '',
         },
       }
     },

@@ -4,11 +4,11 @@ import type { NoticeBody, NoticeSource } from '../../src/follow/messages/notice_
 import type { InAppMessage } from '../../src/widgets/chat/push_message'
 import type { User } from '../account/users'
 import { keptForUser, type Feature } from '../feature'
-import { cycle, found, times } from '../kit'
+import { cycle, found, HOUR, MINUTE, times } from '../kit'
 import { notifyConfig, publish } from '../live/broker'
 import { newsArticles } from '../news/articles'
 import type { Sample } from '../sample'
-import { daysFromNow, goods, lofts, people, picture, releasePlaces } from '../world'
+import { daysFromNow, goods, lofts, morning, people, picture, releasePlaces } from '../world'
 
 const ALL_TOPIC = 'notice/all'
 export const topicOf = (account: string) => `notice/${account}`
@@ -38,7 +38,9 @@ const firstFanciers = (): Written[] => [
   ...times(120, (index): Written => {
     const place = cycle(Object.keys(releasePlaces), index)
     const content = `${place}站已开笼，天气晴，${cycle(['偏北风2级', '东南风3级', '无持续风向'], index)}。`
-    return [30 + (119 - index) * 6, senders.races, { title: `第${index + 1}站开笼播报`, content }]
+    // Four places open every morning.
+    const opened = morning(-1 - Math.floor((119 - index) / 4)) + (index % 4) * 10 * MINUTE
+    return [(daysFromNow(0) - opened) / HOUR, senders.races, { title: `第${index + 1}站开笼播报`, content }]
   }),
   [
     80,

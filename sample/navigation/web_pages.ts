@@ -1,6 +1,22 @@
 import { regulations } from '../../src/shell/about/regulations'
-import type { Feature } from '../feature'
+import type { Feature, Page } from '../feature'
 import { documentPage, htmlPage } from '../html'
+import { forecastAt } from '../maps/weather'
+import { releasePlaces } from '../world'
+
+const weatherPage =
+  (title: string, day: number, link: string): Page =>
+  ({ sample }) => {
+    const [lng, lat] = releasePlaces.河南安阳!
+    const forecast = forecastAt({ lng, lat }, sample.clock.now())[day]!
+    const { dayWeather, dayTemp, nightTemp, dayWindDir, dayWindPower } = forecast
+    return htmlPage(
+      '司放地气象服务',
+      `<h1>${title}</h1><div class="facts"><span>风信气象</span><span>每小时更新</span></div>
+    <p style="font-size: 56px; line-height: 1.2">${dayTemp}℃ ${dayWeather}</p>
+    <p>${dayWindDir}风${dayWindPower}级 · 夜间${nightTemp}℃</p>${link}`,
+    )
+  }
 
 export default {
   web: {
@@ -88,17 +104,8 @@ export default {
     ),
   },
   outside: {
-    'weather.html': htmlPage(
-      '司放地气象服务',
-      `<h1>河南安阳 · 司放地</h1><div class="facts"><span>风信气象</span><span>每小时更新</span></div>
-    <p style="font-size: 56px; line-height: 1.2">18℃ 晴</p><p>西北风2级 · 能见度25公里 · 湿度46%</p>
-    <h2>未来六小时</h2><p>气温缓慢上升至23℃，无降水，沿线云底高度2000米以上，适宜放飞。</p>
-    <a href="tomorrow.html">明日预报</a>`,
-    ),
-    'tomorrow.html': htmlPage(
-      '明日预报',
-      '<h1>明日 · 多云</h1><p>东南风3级，15至24℃。</p><a href="weather.html">返回今日</a>',
-    ),
+    'weather.html': weatherPage('河南安阳 · 今日', 0, '<a href="tomorrow.html">明日预报</a>'),
+    'tomorrow.html': weatherPage('河南安阳 · 明日', 1, '<a href="weather.html">返回今日</a>'),
   },
   raw: { 'robots.txt': () => ({ type: 'text/plain', body: '' }) },
 } satisfies Feature

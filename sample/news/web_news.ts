@@ -49,14 +49,14 @@ export const articles: Article[] = [
   {
     site: 'news-detail-',
     key: '6702',
-    title: '千里云霄见真章：本周末八场决赛同日开笼',
+    title: '千里云霄见真章：八场决赛同日开笼',
     column: 2,
     source: '本站记者 周闻笛',
     time: daysFromNow(-0.4),
     browse: 9371,
     picture: '/news/6.svg',
     text: [
-      '周六清晨，随着司放长一声令下，八地同时开笼，两万余羽赛鸽冲上云霄。这是今年秋季赛程最密集的一天。',
+      '清晨，随着司放长一声令下，八地同时开笼，两万余羽赛鸽冲上云霄。这是今年秋季赛程最密集的一天。',
       `其中最受关注的是<a href="match-detail-${finals.key}.html">${finals.name}</a>，共有${finals.entries}羽赛鸽参赛，空距${finals.distance}公里。气象部门预计沿线以晴为主，西北风二到三级，当日归巢率有望超过六成。`,
       h('冠军鸽怎么养'),
       `上届冠军得主告诉记者，赛前十天的饲喂最见功夫：“前五天清淡，后五天加油脂，比赛期的<a href="goods-detail-${feed.key}.html">高能混合粮</a>不能给得太早。”`,
