@@ -21,7 +21,7 @@ export function makeSafe(markup: string): string {
   for (const video of text.querySelectorAll('video')) video.controls = true
   // Players of other sites may be embedded; they can't leave their frames.
   for (const frame of text.querySelectorAll('iframe')) {
-    if (!isOtherSite(frame.getAttribute('src') ?? '')) {
+    if (!isOtherSite(frame.src)) {
       frame.remove()
       continue
     }
@@ -76,6 +76,8 @@ function liftOut(frame: Element, text: Element) {
     const rest = box.cloneNode() as Element
     while (frame.nextSibling) rest.append(frame.nextSibling)
     box.after(frame, rest)
+    if (box.matches('ol'))
+      (rest as HTMLOListElement).start = (box as HTMLOListElement).start + box.childElementCount
     for (const half of [box, rest]) if (!half.childElementCount && !half.textContent.trim()) half.remove()
   }
 }

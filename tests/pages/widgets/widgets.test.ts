@@ -181,17 +181,18 @@ test('below a frame in a text stands whose site it is, whatever the text does to
   expect(await page.locator('.rich-text').innerText()).toMatch(/^晨雾\s+weather.*\s+登录已过期$/)
 })
 
-test('a frame keeps the height that its text gives it, and leaves no empty boxes around it', async () => {
+test('a frame keeps the height that its text gives it, and leaves no empty boxes around it, nor a list that counts anew', async () => {
   const phone = await startPhone()
-  const src = `${phone.address.replace('localhost', 'weather.localhost')}/outside/weather.html`
-  const frame = `<iframe src="${src}" style="width:100%;height:300px"></iframe>`
+  const src = phone.address.replace('http://localhost', '//weather.localhost')
+  const frame = `<iframe src="${src}/outside/weather.html" style="width:100%;height:300px"></iframe>`
   const box = (content: string) => `<section style="padding:9px"><p>${content}</p></section>`
   const page = await phone.open('vexa_common_text_show', {
-    Text: `<p>晨雾</p>${box(frame)}<p>转晴</p>${box(`早${frame}晚`)}`,
+    Text: `<p>晨雾</p>${box(frame)}<p>转晴</p>${box(`早${frame}晚`)}<ol><li>一<li>二${frame}<li>三</ol>`,
   })
   const first = page.locator('iframe').first()
   await eventually(() => first.boundingBox()).toMatchObject({ height: 300 })
   expect(await page.locator('section').allInnerTexts()).toEqual(['早', '晚'])
+  expect(await page.locator('ol').last().getAttribute('start')).toBe('3')
 })
 
 test.each([
