@@ -54,3 +54,15 @@ it('what is lost each time is asked for ever more rarely, and delays no look for
   await vi.advanceTimersByTimeAsync(6000)
   expect(heard).toHaveBeenCalledWith(false)
 })
+
+it('a line that stalls every minute is never taken for one that was there', async () => {
+  const lost = watchLine('/api/', heard)
+  for (let stalls = 0; stalls < 4; stalls++) {
+    delay = undefined
+    void lost()
+    await vi.advanceTimersByTimeAsync(5000)
+    delay = 10
+    await vi.advanceTimersByTimeAsync(40_000)
+  }
+  expect(heard.mock.calls).toEqual(Array(4).fill([false]))
+})

@@ -26,14 +26,17 @@ export function watchLine(server: string, onBack: (wasThere: boolean) => void) {
 
   function looker() {
     let wait = FIRST_LOOK
-    let foundAt = -Infinity
+    let toldAt = -Infinity
     let isLooking = false
     return async () => {
       if (isLooking) return
       isLooking = true
-      wait = Date.now() - foundAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
-      const wasThere = await look(wait)
-      foundAt = Date.now()
+      const start = Date.now()
+      wait = start - toldAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
+      // Later, a line that has stalled would look as if it hadn't.
+      const wasThere = await look(FIRST_LOOK)
+      await new Promise((resolve) => setTimeout(resolve, start + wait - Date.now()))
+      toldAt = Date.now()
       isLooking = false
       onBack(wasThere)
     }

@@ -17,10 +17,10 @@ export function useOwnBid(lot: () => AuctionGoods, price: () => Figure) {
 
   return computed<AuctionGoods['offer']>(() => {
     const { offer } = lot()
-    const moved = movedTo()
-    // An answer to an earlier move knows nothing of what the user has bid since.
-    if (!moved || !detail.data || Number(detail.data.auction.curr_price) < moved) return offer
-    const { record, proxy } = detail.data
+    const read = Number(detail.data?.auction.curr_price)
+    // An answer older than the list knows nothing of what the user has bid since.
+    if (!movedTo() || !(read > Number(lot().curr_price))) return offer
+    const { record, proxy } = detail.data!
     const own = record?.find(({ self }) => self)
     if (!own) return offer && { ...offer, status: 2 }
     return {

@@ -32,7 +32,8 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
   const { waitingText = '图片上传中，请等待......' } = target
   const uploaded: Uploaded[] = []
   const release = holdSubmit(waitingText)
-  ShowCommonWaitingTimer(waitingText)
+  const showWait = () => ShowCommonWaitingTimer(waitingText, 10000 * (files.length - uploaded.length))
+  showWait()
   try {
     while (uploaded.length < files.length) {
       const reply = await send(files[uploaded.length]!, target)
@@ -44,7 +45,7 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
       } else {
         CloseCommonWaitingTimer()
         if (!(await agrees(lostText(files.length - uploaded.length)))) break
-        ShowCommonWaitingTimer(waitingText)
+        showWait()
       }
     }
     return uploaded
