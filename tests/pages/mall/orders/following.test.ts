@@ -141,6 +141,9 @@ test('the list pays, cancels and deletes the right rows, and follows what the de
   await rowOf(phone, 'dd9003').waitFor({ state: 'detached' })
 
   await tap(list, '全部')
+  await rowOf(phone, 'dd9001').waitFor()
+  // What has only just come under the finger takes no tap.
+  await phone.host.waitForTimeout(600)
   phone.sample.answer('order-waitDel-dd9001.html', { code: 394 })
   await rowOf(phone, 'dd9001').getByText('删除订单').click()
   await answerDialog(phone, '您确认要删除订单吗？')
