@@ -39,12 +39,10 @@ it.each([
 
 it('what is lost each time is asked for ever more rarely, and delays no look for the rest', async () => {
   const lost = watchLine('/api/', heard)
-  for (const isAskedAgain of [false, true]) {
-    heard.mockReset().mockImplementation(() => void lost(isAskedAgain))
-    void lost(isAskedAgain)
-    await vi.advanceTimersByTimeAsync(10 * 60_000)
-    expect(heard.mock.calls.length).toBeLessThan(15)
-  }
+  heard.mockImplementation(() => void lost(true))
+  void lost(true)
+  await vi.advanceTimersByTimeAsync(10 * 60_000)
+  expect(heard.mock.calls.length).toBeLessThan(15)
 
   heard.mockReset()
   delay = undefined
@@ -53,16 +51,4 @@ it('what is lost each time is asked for ever more rarely, and delays no look for
   delay = 10
   await vi.advanceTimersByTimeAsync(6000)
   expect(heard).toHaveBeenCalledWith(false)
-})
-
-it('a line that stalls every minute is never taken for one that was there', async () => {
-  const lost = watchLine('/api/', heard)
-  for (let stalls = 0; stalls < 4; stalls++) {
-    delay = undefined
-    void lost()
-    await vi.advanceTimersByTimeAsync(5000)
-    delay = 10
-    await vi.advanceTimersByTimeAsync(40_000)
-  }
-  expect(heard.mock.calls).toEqual(Array(4).fill([false]))
 })

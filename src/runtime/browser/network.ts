@@ -12,6 +12,10 @@ const SOON = 60000
  * the phone looks for the server, ever more rarely, until it answers. `wasThere`: it does so at once.
  */
 export function watchLine(server: string, onBack: (wasThere: boolean) => void) {
+  let wait = FIRST_LOOK
+  let foundAt = -Infinity
+  /** For what is asked for again, and for the rest. */
+  const looks = new Set<boolean>()
   addEventListener('online', () => onBack(false))
 
   async function look(ms: number): Promise<boolean> {
@@ -21,28 +25,18 @@ export function watchLine(server: string, onBack: (wasThere: boolean) => void) {
     const sent = { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal } as const
     const isThere = await fetch(server, sent).catch(() => false)
     if (!isThere) return look(Math.min(2 * ms, LAST_LOOK)).then(() => false)
-    return Date.now() - start < FIRST_LOOK
+    foundAt = Date.now()
+    return foundAt - start < FIRST_LOOK
   }
 
-  function looker() {
-    let wait = FIRST_LOOK
-    let toldAt = -Infinity
-    let isLooking = false
-    return async () => {
-      if (isLooking) return
-      isLooking = true
-      const start = Date.now()
-      wait = start - toldAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
-      // Later, a line that has stalled would look as if it hadn't.
-      const wasThere = await look(FIRST_LOOK)
-      await new Promise((resolve) => setTimeout(resolve, start + wait - Date.now()))
-      toldAt = Date.now()
-      isLooking = false
-      onBack(wasThere)
-    }
+  return async function lost(isAskedAgain = false) {
+    if (looks.has(isAskedAgain)) return
+    looks.add(isAskedAgain)
+    if (isAskedAgain) wait = Date.now() - foundAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
+    const wasThere = await look(isAskedAgain ? wait : FIRST_LOOK)
+    looks.delete(isAskedAgain)
+    onBack(wasThere)
   }
-  const [forRequests, forStreams] = [looker(), looker()]
-  return (isAskedAgain = false) => (isAskedAgain ? forRequests() : forStreams())
 }
 
 export function connection(): ConnectionType {

@@ -32,26 +32,20 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
   const { waitingText = '图片上传中，请等待......' } = target
   const uploaded: Uploaded[] = []
   const release = holdSubmit(waitingText)
-  const showWait = () => ShowCommonWaitingTimer(waitingText, 10000 * (files.length - uploaded.length))
-  showWait()
   try {
     while (uploaded.length < files.length) {
-      const reply = await send(files[uploaded.length]!, target)
+      ShowCommonWaitingTimer(waitingText)
+      const reply = await send(files[uploaded.length]!, target).finally(CloseCommonWaitingTimer)
       if (reply.ok && reply.data?.url) uploaded.push(reply.data)
       else if (reply.ok || reply.kind !== 'offline') {
         if (reply.ok) runtime.dialogs.toast(UPLOAD_FAILED)
         else reportFailure(reply, { asksForLogin: true })
         break
-      } else {
-        CloseCommonWaitingTimer()
-        if (!(await agrees(lostText(files.length - uploaded.length)))) break
-        showWait()
-      }
+      } else if (!(await agrees(lostText(files.length - uploaded.length)))) break
     }
     return uploaded
   } finally {
     release()
-    CloseCommonWaitingTimer()
   }
 }
 
