@@ -97,7 +97,9 @@ function read<Key extends keyof UserRecords>(key: Key): UserRecords[Key] | null 
 
 function save<Key extends keyof UserRecords>(key: Key, changes?: UserRecords[Key] | null) {
   const merged: UserRecords[Key] = merge(read(key) ?? {}, changes ?? {})
-  if (key === 'UserData' && 'account' in merged) plusStorageSetItem('UserAccountId', `${merged.account}`)
+  // The same one written again would pass for a new login in other tabs.
+  if (key === 'UserData' && 'account' in merged && `${merged.account}` !== getAccountId())
+    plusStorageSetItem('UserAccountId', `${merged.account}`)
   plusStorageSetItem(key, JSON.stringify(merged))
 }
 

@@ -190,6 +190,19 @@ test('a tab that the user comes back to begins anew for a login of another one, 
   await centre.getByText('登录/注册').waitFor({ state: 'detached' })
 })
 
+test('a tab whose own login is refused is left alone while another one reads the account', async () => {
+  const { phone, tab } = await startTwoTabs()
+  phone.sample.answer('passport-login.html', { code: 344 })
+  await tab.reload()
+  await tab.frameLocator('iframe[name="vexa_home"]').getByText('赛事直播').waitFor()
+  const begins = tab.waitForEvent('framenavigated', {
+    predicate: (frame) => !frame.parentFrame(),
+    timeout: 3000,
+  })
+  await phone.screen('vexa_index').getByRole('button', { name: '我的' }).click()
+  await expect(begins).rejects.toThrow('Timeout')
+})
+
 test('a logout also ends the login that another tab is still waiting for, and what a closed one has left', async () => {
   const phone = await startForFancier()
   await restart(phone)

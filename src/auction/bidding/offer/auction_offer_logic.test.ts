@@ -338,6 +338,17 @@ describe('while the answer to a bid stalls', () => {
     expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, '出价成功'])
   })
 
+  test('a leader who taps on can bid on the next lot just as soon', async () => {
+    const stalls = (_url: string, { signal }: RequestInit) =>
+      new Promise((_, reject) => signal!.addEventListener('abort', reject))
+    vi.stubGlobal('fetch', stalls)
+    const { offer, poll } = start({ bSelfFirst: true })
+    void offer.onClickOfferButton()
+    poll({ unique_key: 'b' })
+    await pass(6000)
+    expect(offer.entry.isSending).toBe(false)
+  })
+
   test('who has left the page can send it again on a new one', async () => {
     detail = trails
     void start().offer.onClickOfferButton()

@@ -199,7 +199,7 @@ export abstract class OfferEntry {
     const mayLead = isLeading || (isInDoubt(this.path) && !isInDoubt(this.path, `${price}`))
     if (mayLead && !options.bProxyBid) {
       const { key } = lot
-      const isRead = await this.readLotAgain(isLeading ? undefined : QUICKLY)
+      const isRead = await this.readLotAgain({ timeout: PATIENCE, silent: !isLeading })
       // While the lot can't be read, the server still refuses who leads.
       if (key !== lot.key || (isLeading && !isRead)) return
       if (leads()) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')

@@ -25,6 +25,7 @@ test('whoever is out stays so when others bid on, until he has bid again', async
   price.value = 700
   expect(status()).toBe(2)
   lot.value = leadingAt(800)
-  price.value = 900
   expect(status()).toBe(1)
+  price.value = 900
+  expect(status()).toBe('')
 })

@@ -15,7 +15,7 @@ export function useOwnBid(lot: () => AuctionGoods, price: () => Figure) {
   )
   watch(movedTo, (moved) => moved && detail.load(), { immediate: true })
 
-  return computed<AuctionGoods['offer']>(() => {
+  function known(): AuctionGoods['offer'] {
     const { offer } = lot()
     const read = Number(detail.data?.auction.curr_price)
     // An answer older than the list knows nothing of what the user has bid since.
@@ -28,5 +28,12 @@ export function useOwnBid(lot: () => AuctionGoods, price: () => Figure) {
       price: proxy?.price ?? own.price,
       proxy: Boolean(proxy) || own.is_proxy,
     }
+  }
+
+  return computed(() => {
+    const offer = known()
+    const isPassed = movedTo() > Number(offer?.price)
+    // He may have bid again, but the bid that is known leads no more.
+    return offer && isPassed && Number(offer.status) === 1 ? { ...offer, status: '' } : offer
   })
 }

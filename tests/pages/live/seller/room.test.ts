@@ -225,6 +225,18 @@ test('the goods list opens at the current item, pages both ways, and outlasts a 
   expect(await gapBelowHead()).toBeCloseTo(0, -1)
 })
 
+test('at a computer, the lot stays while the user chats in a window that gets lower', async () => {
+  const phone = await startPhone({ as, isDesktop: true })
+  stillLive(phone).callUp()
+  cutVideo(phone)
+  const room = await enter(phone)
+  await room.getByPlaceholder('说点什么').click()
+  await see(room, '我要出价')
+  await phone.host.setViewportSize({ width: 1366, height: 600 })
+  await phone.host.waitForTimeout(500)
+  expect(await room.getByText('我要出价').isVisible()).toBe(true)
+})
+
 test('a top-up returns to the goods list with the new balance, and the chat has followed meanwhile', async () => {
   const phone = await startPhone({ as, storage: { AuctionLetter: '1' } })
   const { room: chat, callUp } = stillLive(phone)
