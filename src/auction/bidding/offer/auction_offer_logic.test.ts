@@ -338,14 +338,20 @@ describe('while the answer to a bid stalls', () => {
     expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, '出价成功'])
   })
 
-  test('a leader who taps on can bid on the next lot just as soon', async () => {
-    const stalls = (_url: string, { signal }: RequestInit) =>
-      new Promise((_, reject) => signal!.addEventListener('abort', reject))
-    vi.stubGlobal('fetch', stalls)
+  test('who leads and taps on waits for the lot, but not once the next one is up', async () => {
+    const slowly = () =>
+      new Promise((resolve) => setTimeout(resolve, 7000)).then(() => Response.json({ code: 0, data: passed }))
+    vi.stubGlobal('fetch', slowly)
     const { offer, poll } = start({ bSelfFirst: true })
     void offer.onClickOfferButton()
+    await pass(8000)
+    expect([offer.entry, phone.toasts]).toMatchObject([{ price: 800, isSending: false }, ['出价被超过']])
+    poll({ nCurPrice: 800, bSelfFirst: true })
+    pause()
+    void offer.onClickOfferButton()
+    await pass(100)
     poll({ unique_key: 'b' })
-    await pass(6000)
+    await pass(0)
     expect(offer.entry.isSending).toBe(false)
   })
 

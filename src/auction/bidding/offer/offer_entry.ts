@@ -199,7 +199,7 @@ export abstract class OfferEntry {
     const mayLead = isLeading || (isInDoubt(this.path) && !isInDoubt(this.path, `${price}`))
     if (mayLead && !options.bProxyBid) {
       const { key } = lot
-      const isRead = await this.readLotAgain({ timeout: PATIENCE, silent: !isLeading })
+      const isRead = await this.readLotAgain(isLeading ? undefined : QUICKLY)
       // While the lot can't be read, the server still refuses who leads.
       if (key !== lot.key || (isLeading && !isRead)) return
       if (leads()) return runtime.dialogs.toast('您已经是最高出价者，无法重复出价')
@@ -257,6 +257,16 @@ export abstract class OfferEntry {
     this.stopWaiting?.()
   }
 
+  /** Gives nothing if the lot goes first. */
+  private async whileHere<Outcome>(awaited: Promise<Outcome>) {
+    const leaving = new Promise<void>((resolve) => (this.stopWaiting = resolve))
+    const dialog = setTimeout(ShowCommonWaitingTimer, 1000)
+    const outcome = await Promise.race([awaited, leaving])
+    clearTimeout(dialog)
+    CloseCommonWaitingTimer()
+    return outcome
+  }
+
   /** The same price is another one for another lot. */
   protected startLot() {
     this.leaveLot()
@@ -267,10 +277,11 @@ export abstract class OfferEntry {
   private async readLotAgain(options?: RequestOptions) {
     const { lot, entry } = this
     entry.isSending = true
-    const reply = await readLot(lot.key, options)
+    const reply = await this.whileHere(readLot(lot.key, { ...options, waiting: false, reportsLater: true }))
     entry.isSending = false
-    if (reply.ok) this.showLot(reply.data)
-    return reply.ok
+    if (reply?.ok) this.showLot(reply.data)
+    else if (reply) reportFailure(reply, options)
+    return Boolean(reply?.ok)
   }
 
   /** A page that doesn't poll has not heard of the bids since it opened. */
@@ -318,17 +329,13 @@ export abstract class OfferEntry {
     if (isInDoubt(path, subject)) startDoubt(path, subject, [])
     else endDoubt(path)
     const send = spendOnce(async () => (await this.isMade(offer)) ?? false)
-    const dialog = setTimeout(ShowCommonWaitingTimer, 1000)
     let isAnswered = false
     const answering = send(path, { amount: offer.price }, { subject, silent: true })
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
       () => !isAnswered && this.isMade(offer),
     )
-    const leaving = new Promise<void>((resolve) => (this.stopWaiting = resolve))
-    const reply = await Promise.race([answering, looking, leaving])
+    const reply = await this.whileHere(Promise.race([answering, looking]))
     isAnswered = true
-    clearTimeout(dialog)
-    CloseCommonWaitingTimer()
 
     if (reply === true) {
       endDoubt(path)
