@@ -260,7 +260,8 @@ export abstract class OfferEntry {
   /** Gives nothing if the lot goes first. */
   private async whileHere<Outcome>(awaited: Promise<Outcome>) {
     const leaving = new Promise<void>((resolve) => (this.stopWaiting = resolve))
-    const dialog = setTimeout(ShowCommonWaitingTimer, 1000)
+    // It lasts as long as any answer may take: nobody changes a price that is still to be sent.
+    const dialog = setTimeout(() => ShowCommonWaitingTimer(undefined, 20000), 1000)
     const outcome = await Promise.race([awaited, leaving])
     clearTimeout(dialog)
     CloseCommonWaitingTimer()
