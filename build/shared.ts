@@ -55,7 +55,13 @@ export const baseModules = [
 ]
 
 /** Within those folders, but needed by few pages. */
-const leftOut = ['core/bad_word.ts', 'widgets/answers/polling.ts']
+const leftOut = [
+  'core/bad_word.ts',
+  'core/follow_reply.ts',
+  'widgets/answers/OutdatedNote.vue',
+  'widgets/answers/pages/',
+  'widgets/answers/polling.ts',
+]
 
 /**
  * Small modules that pages share, each in another combination, would each become a file, and every file costs an

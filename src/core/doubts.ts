@@ -1,3 +1,4 @@
+import { runtime } from '@/runtime'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { getAccountId } from './user_records'
 
@@ -63,3 +64,30 @@ export function endOtherDoubts(path: string) {
 export const doubtsAbout = (path: string, content?: string) => read().filter(isAbout(path, content))
 
 export const isInDoubt = (path: string, content?: string) => doubtsAbout(path, content).length > 0
+
+const QUESTION = '刚才提交的内容可能已经送达，是否再次提交？'
+
+/** For what no request tells about: after a lost answer, only the user can decide whether to send it again. */
+export const agreesToRepeat = async (path: string) =>
+  !isInDoubt(path) || (await runtime.dialogs.confirm(QUESTION, 'Vexa协会')) === 1
+
+type Key = string | number
+/** Where others add to the same list, `isOwn` tells what looks like what was sent. */
+export type Known = Key | { key: Key; isOwn: boolean }
+
+export const keyOf = (known: Known) => `${typeof known === 'object' ? known.key : known}`
+
+/**
+ * What has come since: the first of the user's own, and whether there is anything. When one was taken away, older ones move
+ * up from the next page: then it is new only above those that were there.
+ */
+export function addedTo(before: string[] = [], now: Known[] = []) {
+  const keys = now.map(keyOf)
+  const isWhole = before.every((key) => keys.includes(key))
+  const others = keys.findIndex((key) => before.includes(key))
+  const added = (isWhole || others < 0 ? now : now.slice(0, others)).filter(
+    (known) => !before.includes(keyOf(known)),
+  )
+  const own = added.find((known) => typeof known !== 'object' || known.isOwn)
+  return { own: own && keyOf(own), isAny: added.length > 0 }
+}

@@ -1,6 +1,15 @@
 import { runtime } from '@/runtime'
 import { OpenLoginView } from './authentication'
-import { isInDoubt } from './doubts'
+import {
+  addedTo,
+  agreesToRepeat,
+  doubtsAbout,
+  endDoubt,
+  endOtherDoubts,
+  isInDoubt,
+  keyOf,
+  type Known,
+} from './doubts'
 import {
   encodeForm,
   CREDIT_OWED,
@@ -17,7 +26,15 @@ import {
 } from './request'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR, VEXA_WAITING_TEXT } from './settings'
 
-export type Reply<Data = unknown> = { ok: true; code: 0; data: Data } | Failure
+export type Reply<Data = unknown> = Success<Data> | Failure
+
+interface Success<Data> {
+  ok: true
+  code: 0
+  data: Data
+  /** The key of what a request has added whose answer was lost. */
+  added?: string
+}
 
 export interface Failure {
   ok: false
@@ -53,10 +70,6 @@ export interface RequestOptions
   waiting?: string | boolean
   /** The caller hands a failure to `reportFailure` itself. */
   reportsLater?: boolean
-  /** The refusals that say that it is done already: after a lost answer, the same again has succeeded with them too. */
-  doneCodes?: number[]
-  /** Finds out whether it is, where those refusals can also mean a mistake. */
-  isDone?: () => Promise<boolean>
   /**
    * Whoever is refused for want of a login is led to it, and can then try again: by default after a `post` that changes
    * something, or that the user waits for.
@@ -76,12 +89,114 @@ export function get(path: string, options?: RequestOptions) {
   return request(path, options)
 }
 
-/** It changes something, unless `changes` is false. */
-export function post(path: string, body?: HttpBody, options?: RequestOptions): Promise<Reply>
-export function post<Data>(path: string, body: HttpBody, options: Expecting<Data>): Promise<Reply<Data>>
-export function post(path: string, body?: HttpBody, options: RequestOptions = {}) {
+/** What there is of its kind, the newest first. Nothing says that it can't be told. */
+export type ReadKnown = (options: RequestOptions, sent: URLSearchParams) => Promise<Known[] | undefined>
+
+export interface ChangeOptions extends RequestOptions {
+  /** The same again makes another, such as a letter or an order: reads what there is, or true where nothing lists it. */
+  adds?: true | ReadKnown
+  /** The same again must not happen, whatever is sent with it, such as a payment: reads whether it is done, if that can be told. */
+  isDone?: (options: RequestOptions) => Promise<boolean | undefined>
+  /**
+   * The same again is refused with one of these codes. Where that can also mean a mistake, the code has a function that finds
+   * out: `{ [WRONG_PASSWORD]: isSet }`.
+   */
+  doneCodes?: number[] | Record<number, () => Promise<boolean>>
+  /** The last word before anything is sent; it may complete the body. */
+  isReady?: () => Promise<boolean>
+  /** What follows happens on this page, such as a payment: whoever leaves before it is sent has sent nothing. */
+  needsPage?: boolean
+}
+
+/** Whoever names the type of the data also says what to check it for. */
+export type Change<Data> = ChangeOptions & { expect: DataForm<Data> }
+/** Its success always has data. */
+export type PlainChange<Data> = Change<Data> & { adds?: never; isDone?: never; doneCodes?: never }
+
+/** The user has read why, or has decided so. */
+const nothingSent = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR })
+
+/**
+ * It changes something, unless `changes` is false. An option says what the same again would do, should the answer get lost:
+ * without one, no harm. What turns out to be done is a success without data.
+ */
+export function post(path: string, body?: HttpBody, options?: ChangeOptions): Promise<Reply>
+export function post<Data>(path: string, body: HttpBody, options: PlainChange<Data>): Promise<Reply<Data>>
+export function post<Data>(path: string, body: HttpBody, options: Change<Data>): Promise<Reply<Data | null>>
+export async function post(
+  path: string,
+  given: HttpBody = null,
+  options: ChangeOptions = {},
+): Promise<Reply> {
+  const { adds, isDone, doneCodes = [], isReady, needsPage } = options
+  // The user may type on while the server is asked.
+  const fields = encodeForm(given)
+  const { subject = isDone ? '' : fields } = options
   const asksForLogin = options.changes !== false || options.waiting !== false
-  return request(path, { changes: true, asksForLogin, ...options, method: 'POST', body })
+  const settings = { changes: true, asksForLogin, ...options, subject }
+  const read = readerOf(options, fields)
+  const isRepeat = isInDoubt(path, Array.isArray(doneCodes) ? subject : undefined)
+  const doubts = read ? doubtsAbout(path) : []
+  // Else what has come may be another's.
+  const isAlone = doubts.length === Number(isRepeat)
+  function succeed(added: string) {
+    endDoubt(path)
+    return { ok: true, code: 0, data: null, added } as const
+  }
+
+  // What has become of the last try?
+  let before = isDone || adds === true ? [] : options.before
+  if (read && doubts.length) {
+    const now = await read({ asksForLogin: true })
+    if (!now) return nothingSent()
+    const lost = doubts[0]!.before
+    const own = isAlone && lost && addedTo(lost, now).own
+    if (own) return succeed(own)
+    const mayBeThere = doubts.some(({ underWay, before }) => underWay || addedTo(before, now).isAny)
+    if ((adds === true || mayBeThere) && !(await agreesToRepeat(path))) return nothingSent()
+    before = now.map(keyOf)
+  }
+
+  if (isReady && !(await isReady())) return nothingSent()
+  const body = isReady ? given : fields
+  const send = () => request(path, { ...settings, method: 'POST', body, before, reportsLater: true })
+  if (read && !before) {
+    let isReading = !needsPage
+    runtime.onClose(() => isReading && send())
+    before = (await read({ reportsLater: true }))?.map(keyOf)
+    isReading = false
+  }
+  const reply = await send()
+  if (reply.ok) {
+    if (read) endOtherDoubts(path)
+    return reply
+  }
+
+  // A repeat is also refused when the lost request has been carried out meanwhile.
+  if (read && before && isAlone && (isRepeat || reply.kind === 'offline')) {
+    const { own } = addedTo(before, await read({ silent: true, waiting: true }))
+    if (own) return succeed(own)
+  }
+  const { code = 0 } = reply
+  if (isRepeat && (Array.isArray(doneCodes) ? doneCodes.includes(code) : await doneCodes[code]?.()))
+    return { ok: true, code: 0, data: null }
+  if (!options.reportsLater) reportFailure(reply, settings)
+  return reply
+}
+
+/** What is done is one that there is. */
+function readerOf({ adds, isDone }: ChangeOptions, fields: string) {
+  if (!adds && !isDone) return
+  return async function read(options: RequestOptions): Promise<Known[] | undefined> {
+    try {
+      if (!isDone) return adds === true ? [] : await adds!(options, new URLSearchParams(fields))
+      const done = await isDone(options)
+      return done === undefined ? done : done ? ['done'] : []
+    } catch (error) {
+      reportFailure(unusable(), options)
+      reportError(error)
+    }
+  }
 }
 
 export interface WholeRequest<Data = unknown> extends RequestOptions {
@@ -96,8 +211,7 @@ export async function request<Data = unknown>(
   path: string,
   options: WholeRequest<Data> = {},
 ): Promise<Reply<Data>> {
-  const { body, waiting, silent, expect } = options
-  const isRepeat = options.doneCodes && isInDoubt(path, options.isDone ? undefined : encodeForm(body))
+  const { waiting, silent, expect } = options
   const dialog = waiting ? runtime.dialogs.waiting(waiting === true ? VEXA_WAITING_TEXT : waiting) : undefined
   const answer = await exchange(HTTP_BASE_URL + path, {
     ...options,
@@ -105,8 +219,6 @@ export async function request<Data = unknown>(
     unlogged: silent,
   })
   dialog?.close()
-  if (isRepeat && options.doneCodes!.includes(answer.code) && (await (options.isDone?.() ?? true)))
-    return { ok: true, code: 0, data: null as Data }
   const reply = replyOf(answer, expect)
   if (!reply.ok && !options.reportsLater) reportFailure(reply, options)
   return reply

@@ -1,4 +1,4 @@
-import { get, post } from '@/core/server'
+import { get, post, type RequestOptions } from '@/core/server'
 import { openPage } from '@/navigation/openers/common'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { keepOrder, lastOrderFor } from '@/wallet/payment/last_orders'
@@ -7,7 +7,6 @@ import { OrderPayStatus } from '@/wallet/payment/payment_records'
 import { agreesToPayAnother } from '@/wallet/payment/payment_run'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
 import { forgetWritten, keepTyped } from '@/widgets/forms/form'
-import { addOnce } from '@/widgets/forms/send_once'
 import type { DnaOrder } from '../orders/dna_order'
 import type { DnaProduct } from '../products'
 import type { DnaBuyRequest } from './rings'
@@ -25,13 +24,13 @@ export function useCheckout({ unique_key: productKey, title }: DnaProduct, onRef
   const isPlaced = (request: DnaBuyRequest) => JSON.stringify(request) === JSON.stringify(placed?.request)
   const pay = (orderKey: string) => payment.startPayment({ orderKey, paySuccess: OpenCommonPaymentSuccess })
 
-  const place = addOnce(async (options) => {
+  async function readUnpaid(options: RequestOptions) {
     const waiting = await get<DnaOrder[]>('genetesting-order-wait-1.html', { ...options, expect: 'list' })
     if (!waiting.ok) return
     return waiting.data
       .filter(({ product_name }) => product_name === title)
       .map(({ unique_key }) => unique_key)
-  })
+  }
 
   async function buy(request: DnaBuyRequest) {
     const purchase = `${productKey} ${JSON.stringify(request.data)}`
@@ -46,7 +45,12 @@ export function useCheckout({ unique_key: productKey, title }: DnaProduct, onRef
     }
     // A form that is opened anew isn't offered the coupon of the order that it has lost.
     const subject = JSON.stringify({ ...request, coupon: undefined })
-    const reply = await place<{ unique_key: string }>(path, request, { expect: ['unique_key'], subject })
+    const reply = await post<{ unique_key: string }>(path, request, {
+      expect: ['unique_key'],
+      adds: readUnpaid,
+      needsPage: true,
+      subject,
+    })
     if (!reply.ok) return reply.kind === 'refused' ? onRefused() : undefined
     const key = reply.added ? await paymentKeyOf(reply.added) : reply.data!.unique_key
     if (!key) return openPage('dna/dna_order_detail', { unique_key: reply.added! })

@@ -9,7 +9,6 @@ import { OpenIntegralMakeOrderView } from '@/navigation/openers/orders'
 import type { Answer } from '@/widgets/answers/answer'
 import { refuses } from '@/widgets/answers/up_to_date'
 import { confirm } from '@/widgets/dialogs/confirm'
-import { addOnce } from '@/widgets/forms/send_once'
 import { ref } from 'vue'
 import type { ShippingAddress } from '../orders/records/mall_order'
 import { exchangeButtonText, isOnSale, PointsGoodsType, type PointsGoodsDetail } from './points_goods'
@@ -93,14 +92,14 @@ export function useExchangeButton(
     return false
   }
 
-  const buy = addOnce(async () => ((await detail.load()) ? [bought()] : undefined))
-
   async function exchangeAtOnce(key: string) {
     const before = bought()
-    const reply = await buy<PointsExchangeResult | null>(
+    const reply = await post<PointsExchangeResult | null>(
       exchangePath(key),
       { count: 1 },
       {
+        expect: 'any',
+        adds: async () => ((await detail.load()) ? [bought()] : undefined),
         before: [`${before}`],
         isReady: () => agrees(detail.data!),
       },

@@ -1,5 +1,4 @@
-import { get } from '@/core/server'
-import { addOnce } from '@/widgets/forms/send_once'
+import { get, type ReadKnown } from '@/core/server'
 import type { Id, MatchInfo, StageInfo, StageReferee } from '../stage/stage'
 
 /** A race, or a stage of one. */
@@ -29,10 +28,11 @@ export function comingYears() {
   return { min, max: min + 5 }
 }
 
-/** `addOnce` for what that list has then. Colleagues apply there, too. */
-export const applyOnce = (listPath: string) =>
-  addOnce(async (options, sent) => {
+/** What that list has. Colleagues apply there, too. */
+export const readSheets =
+  (listPath: string): ReadKnown =>
+  async (options, sent) => {
     const list = await get<RefereeSheetItem[]>(listPath, { ...options, expect: 'list' })
     if (!list.ok) return
     return list.data.map(({ id, name }) => ({ key: id, isOwn: name === sent.get('name') }))
-  })
+  }

@@ -1,5 +1,4 @@
-import { get, type RequestOptions } from '@/core/server'
-import { addOnce, spendOnce } from '@/widgets/forms/send_once'
+import { get, post, type RequestOptions } from '@/core/server'
 import type { BoundBankCard } from './bank_pay_data'
 
 export interface BoundCards {
@@ -14,17 +13,16 @@ async function readIds(options: RequestOptions) {
 
 /** Binds the card that the code was sent for. Its token is lost with the answer: only a checkout tells it again. */
 export async function bindCard(cardNumber: string, sms: string) {
-  const bind = addOnce(readIds)
-  const options = { subject: cardNumber, outlives: true }
-  const reply = await bind<{ token_no?: string } | null>('adapay-bind.html', { sms }, options)
+  const options = { expect: 'any', adds: readIds, subject: cardNumber } as const
+  const reply = await post<{ token_no?: string } | null>('adapay-bind.html', { sms }, options)
   return reply.ok ? { token_no: reply.data?.token_no } : undefined
 }
 
 /** Tells whether it is done. `cardid`: the holder's identity number, for the cards that ask for it. */
 export async function unbindCard(id: BoundBankCard['id'], cardid?: string) {
-  const unbind = spendOnce(async (options) => {
+  async function isDone(options: RequestOptions) {
     const ids = await readIds(options)
     return ids && !ids.includes(id)
-  })
-  return (await unbind('adapay-unbind.html', { id, cardid })).ok
+  }
+  return (await post('adapay-unbind.html', { id, cardid }, { isDone })).ok
 }

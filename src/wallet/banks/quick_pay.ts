@@ -2,8 +2,8 @@ import { useCountDown } from '@/core/count_down'
 import { endDoubt, startDoubt } from '@/core/doubts'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import type { FailHandler } from '@/core/request'
+import { post } from '@/core/server'
 import { passes } from '@/widgets/forms/form'
-import { spendOnce } from '@/widgets/forms/send_once'
 import { runtime } from '@/runtime'
 import { ref } from 'vue'
 import { isOrderPaid } from '../payment/order_state'
@@ -15,7 +15,6 @@ const CODE_WRONG = [390, 401]
 
 /** The code of a card payment. The server has sent the first with the payment request. */
 export function useQuickPay(orderKey: string, onFail: FailHandler) {
-  const spend = spendOnce((options) => isOrderPaid(orderKey, { ...options, waiting: false }))
   const sms = ref('')
   const codes = ref(1)
   const wait = useCountDown(() => codes.value && 60)
@@ -35,10 +34,15 @@ export function useQuickPay(orderKey: string, onFail: FailHandler) {
     const doubt = [orderStatePath(orderKey), `${Date.now()}`] as const
     startDoubt(...doubt)
     ShowCommonWaitingTimer(BANK_TEXT, BANK_TIME)
-    const reply = await spend(
+    const reply = await post(
       'payment-adapay-sms-verify.html',
       { sms: sms.value },
-      { onFail: onCodeFail, timeout: BANK_TIME, waiting: false },
+      {
+        isDone: (options) => isOrderPaid(orderKey, { ...options, waiting: false }),
+        onFail: onCodeFail,
+        timeout: BANK_TIME,
+        waiting: false,
+      },
     )
     if (reply.ok) return reply
     // Refused, or never sent.

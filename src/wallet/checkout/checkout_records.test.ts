@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
 import { endOrder } from '../payment/last_orders'
-import { orderOnce, payAmountTip, type PaymentData } from './checkout_records'
+import { checkOut, payAmountTip, type PaymentData } from './checkout_records'
 
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -33,7 +33,7 @@ test('buying the same again leads to the last order while that waits, and to a n
   })
   const heard: string[] = []
   async function buy(unique_key: string) {
-    await orderOnce('texts', {
+    await checkOut('texts', {
       place: async () => ({ unique_key, pay_amount: 45 }),
       pay: (order: PaymentData) => heard.push(`${order.unique_key} ${order.pay_amount}`),
       onPaid(key) {

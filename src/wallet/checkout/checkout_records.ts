@@ -3,9 +3,8 @@ import { addMoney, moneyText, subtractMoney, type Amount } from '@/core/money'
 import { post } from '@/core/server'
 import { isHere } from '@/navigation/openers/common'
 import { amountDue, isUseDcoin } from '../payment/channel_choice'
-import { keepOrder, lastOrderFor } from '../payment/last_orders'
-import { readOrderState } from '../payment/order_state'
-import { orderChannelPath, OrderPayStatus, type OrderChannelInfo } from '../payment/payment_records'
+import { orderFor } from '../payment/last_orders'
+import { orderChannelPath, type OrderChannelInfo } from '../payment/payment_records'
 
 export interface PaymentData {
   unique_key: string
@@ -24,18 +23,13 @@ interface Checkout {
   onPaid(orderKey: string): unknown
 }
 
-/**
- * Places an order for the older checkout. It may be paid, also in part, when the user leaves it: buying the same again leads
- * to it. Does nothing while the server can't tell, which the user has read.
- */
-export async function orderOnce(purchase: string, { place, pay, onPaid }: Checkout) {
-  const last = lastOrderFor(purchase)
-  const status = last ? (await readOrderState(last))?.status : OrderPayStatus.cancelled
-  if (status === OrderPayStatus.paid) return onPaid(last!)
-  const order = status === OrderPayStatus.waiting ? await readPaymentData(last!) : status && (await place())
+/** Leads to the older checkout with the order for a purchase. */
+export async function checkOut(purchase: string, { place, pay, onPaid }: Checkout) {
+  const order = await orderFor(purchase, place)
   if (!order) return
-  keepOrder(purchase, order.unique_key)
-  if (isHere()) pay(order)
+  if (order.paid) return onPaid(order.orderKey)
+  const due = order.placed ?? (await readPaymentData(order.orderKey))
+  if (due && isHere()) pay(due)
 }
 
 async function readPaymentData(unique_key: string): Promise<PaymentData | undefined> {

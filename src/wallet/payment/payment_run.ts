@@ -38,7 +38,7 @@ const mayBePaid = (orderKey: string) =>
 const agreesToGoOn = () => agrees(`${RESULT_UNKNOWN}。是否继续支付？`)
 
 /** For an order that still waits: a payer may have taken the money already. */
-export const agreesToPay = async (orderKey: string) => !isInDoubt(orderStatePath(orderKey)) || agreesToGoOn()
+const agreesToPay = async (orderKey: string) => !isInDoubt(orderStatePath(orderKey)) || agreesToGoOn()
 
 /** For another in its place: the account may still pay the last one, too. */
 export const agreesToPayAnother = async (last: string) => !mayBePaid(last) || agreesToGoOn()
@@ -110,8 +110,10 @@ export class PaymentRun {
 
   /** Whether the order is still to be paid: a payer may have the money already, or an answer was lost. Reports a paid one. */
   async isDue() {
-    const isPaid = mayBePaid(this.orderKey) && (await this.readUp()) === OrderPayStatus.paid
-    return !isPaid && agreesToPay(this.orderKey)
+    if (!mayBePaid(this.orderKey)) return true
+    const status = await this.readUp(false)
+    if (status === undefined || status === OrderPayStatus.paid) return false
+    return status !== OrderPayStatus.waiting || agreesToPay(this.orderKey)
   }
 
   /** Gives nothing when the run has ended over it. */
@@ -249,7 +251,7 @@ export class PaymentRun {
     this.end(this.endings.undecided)
   }
 
-  private succeed(state: OrderPayState) {
+  succeed(state: OrderPayState) {
     this.abandon()
     this.endings.paid(state)
   }

@@ -1,4 +1,5 @@
-import { isInDoubt } from '@/core/doubts'
+import { endDoubt, isInDoubt } from '@/core/doubts'
+import { post } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
 import { runtime, type PaymentAnswer } from '@/runtime'
@@ -206,7 +207,7 @@ test('the fields of a payment are its own; a free order sends its channel alone;
   void new VexaPaymentLogic()
   setStatus(3)
   await pay({ nChannelId: 3, channelPayExtend: 'x' }, { bodyData: { coupon: ['c'] } })
-  endOrder('k')
+  endDoubt('order-k.html')
   await pay({ nChannelId: 2, totalPayAmount: 0 })
   phone.page.fire('ChannelSelectComplete')
   await pass(1000)
@@ -215,12 +216,20 @@ test('the fields of a payment are its own; a free order sends its channel alone;
 })
 
 test('an order that was paid unheard is reported to whoever buys the same next, but to nobody after that', async () => {
-  const buy = (page: VexaPaymentLogic, orderKey: string, purchase = 'coins') => {
-    page.startPayment({ orderKey, purchase, paySuccess: (paid) => heard.push(`paid ${paid.orderKey}`) })
+  const buy = (page: VexaPaymentLogic, unique_key: string, what = 'coins') => {
+    answers[`${what}.html`] = { data: { unique_key } }
+    void page.buy(post, `${what}.html`, null, { paySuccess: (paid) => heard.push(`paid ${paid.orderKey}`) })
     return pass(2000)
   }
   answers['payment-k.html'] = answers['order-k.html'] = 'lost'
-  await pay({ nChannelId: 3 }, { purchase: 'coins' })
+  await buy(engine, 'k')
+  phone.page.fire('ChannelSelectComplete', {
+    orderKey: 'k',
+    totalPayAmount: 100,
+    token_no: '',
+    nChannelId: 3,
+  })
+  await vi.waitFor(() => expect(isAtRest()).toBe(true))
   const next = new VexaPaymentLogic()
   await buy(next, 'l')
   expect([phone.toasts.at(-1), isAtRest()]).toEqual([VEXA_NETWORK_ERROR, true])

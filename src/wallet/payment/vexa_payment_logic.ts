@@ -2,7 +2,7 @@ import { GetFromData } from '@/core/from_data'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { moneyText, toCents } from '@/core/money'
 import { encodeForm, tellOfChange, type FailHandler, type FormFields, type HttpBody } from '@/core/request'
-import { post, type Expecting } from '@/core/server'
+import { post } from '@/core/server'
 import { getLoginState, merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import { confirm } from '@/widgets/dialogs/confirm'
@@ -11,24 +11,23 @@ import { promiseTimeout, useDebounceFn } from '@vueuse/core'
 import { ref, watch } from 'vue'
 import { showCardFailure } from '../banks/card_failure'
 import { costsMoney } from './channel_choice'
-import { keepOrder, lastOrderFor } from './last_orders'
+import { orderFor } from './last_orders'
 import {
   orderChannelPath,
   OrderPayStatus,
   PaymentChannelId,
   type ChannelSelection,
   type OrderChannelInfo,
+  type OrderPayState,
   type PaymentInfo,
   type PayResultData,
 } from './payment_records'
-import { agreesToPay, CARD_REFUSED, PaymentRun } from './payment_run'
+import { CARD_REFUSED, PaymentRun } from './payment_run'
 
 /** A callback that a later payment leaves out is still that of the earlier one. */
 export interface PaymentOptions {
   /** The `unique_key` of an order that the server already has. */
   orderKey: string
-  /** Names what is bought, where every try places an order of its own; unlike what is bought elsewhere. */
-  purchase?: string
   /** Further fields of the payment request; the verification sheet's request doesn't carry them. */
   bodyData?: FormFields
   /** Once, and only after the server has said so. */
@@ -41,8 +40,6 @@ export interface PaymentOptions {
 
 const channelSheet = halfScreen('wallet/payment_channel_list', 'ShowPaymentChannelView')
 const verifySheet = halfScreen('wallet/payment_password_verify', 'ShowPaymentPasswordVerify')
-
-const purchaseOf = ({ purchase, orderKey }: PaymentOptions) => purchase ?? orderKey
 
 interface PlacedOrder {
   unique_key: string
@@ -86,37 +83,34 @@ export class VexaPaymentLogic {
     watch(this.underWay, (isUnderWay) => isUnderWay || this.tellOfChange())
   }
 
-  /** Places an order and pays it. All that is sent names what is bought: the same again leads to the last order. */
+  /** Places an order and pays it, or the last one for the same: all that is sent names what is bought. */
   async buy(
-    send: (path: string, body: HttpBody, options: Expecting<PlacedOrder>) => Promise<Placed>,
+    send: (path: string, body: HttpBody, options: { expect: ['unique_key'] }) => Promise<Placed>,
     path: string,
     body: HttpBody,
-    options: Omit<PaymentOptions, 'orderKey' | 'purchase'>,
+    options: Omit<PaymentOptions, 'orderKey'>,
   ) {
-    const reply = await send(path, body, { expect: ['unique_key'] })
-    if (!reply.ok) return
-    const purchase = `${path} ${encodeForm(body)}`
-    this.startPayment({ ...options, orderKey: reply.data.unique_key, purchase })
+    const order = await orderFor(`${path} ${encodeForm(body)}`, async () => {
+      const reply = await send(path, body, { expect: ['unique_key'] })
+      return reply.ok ? reply.data : undefined
+    })
+    if (order) this.startPayment({ ...options, orderKey: order.orderKey }, order.paid)
   }
 
-  startPayment(options: PaymentOptions) {
+  /** One that turns out to be `paid` is only reported. */
+  startPayment(options: PaymentOptions, paid?: OrderPayState) {
     takeOver(this)
-    this.options = { ...this.options, purchase: undefined, bodyData: undefined, ...options }
+    this.options = { ...this.options, bodyData: undefined, ...options }
     this.underWay.value = true
-    const last = lastOrderFor(purchaseOf(options))
-    if (last) void this.carryOn(last)
-    else void this.onInitChannelData(this.options)
+    if (paid) this.newRun({}).succeed(paid)
+    else void this.payWhatIsDue(this.options)
   }
 
-  /** A last order that has been paid after all is reported; one that still waits, perhaps paid in part, is paid now. */
-  private async carryOn(last: string) {
-    const { options } = this
-    const status = await this.newRun({}, last).readUp(false)
-    if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
-    if (status === undefined || (status === OrderPayStatus.waiting && !(await agreesToPay(last))))
-      return this.stop()
-    if (status === OrderPayStatus.waiting) options.orderKey = last
-    await this.onInitChannelData(options)
+  private async payWhatIsDue(options: PaymentOptions) {
+    const isDue = await this.newRun({}).isDue()
+    if (active !== this || options !== this.options) return
+    if (isDue) await this.onInitChannelData(options)
+    else this.stop()
   }
 
   /** Gives up what is under way, without a word to the caller. */
@@ -152,7 +146,6 @@ export class VexaPaymentLogic {
   private onChannelSelectComplete(selection: ChannelSelection) {
     const { totalPayAmount, bSelectDcoin, bSelectBalance, nChannelId } = selection
     const takesFromAccount = bSelectDcoin || bSelectBalance || nChannelId === PaymentChannelId.account
-    keepOrder(purchaseOf(this.options), selection.orderKey)
     if (totalPayAmount <= 0 || !takesFromAccount) return void this.sendPaymentRequest(selection)
     this.passwordPayData = selection
     verifySheet.open({
@@ -210,10 +203,8 @@ export class VexaPaymentLogic {
     await (isFree ? run.poll() : run.handOff(channel, info))
   }
 
-  /** How the last order was to be paid isn't known any more. */
-  private newRun(selection: Partial<ChannelSelection>, orderKey = this.options.orderKey) {
-    const { nChannelId, bSelectBalance = false } = selection
-    const { paySuccess, payFail, payComplete } = this.options
+  private newRun({ nChannelId, bSelectBalance = false }: Partial<ChannelSelection>) {
+    const { orderKey, paySuccess, payFail, payComplete } = this.options
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
         void this.tellOfChange()

@@ -3,11 +3,10 @@ import { GetFromData } from '@/core/from_data'
 import { rerequestAccountData } from '@/core/login'
 import { hasPasswordKey, passwordEncrypted } from '@/core/password'
 import type { FailHandler } from '@/core/request'
-import { post } from '@/core/server'
+import { post, type ChangeOptions } from '@/core/server'
 import { isChangPayPassword } from '@/core/user_records'
 import { openPage } from '@/navigation/openers/common'
 import { runtime, type EventName } from '@/runtime'
-import { spendOnce } from '@/widgets/forms/send_once'
 import { reactive } from 'vue'
 
 export const PASSWORD_LOCKED = 227
@@ -19,7 +18,7 @@ interface VerificationOptions {
   smsPath(): string
   /** The proof is `captcha=…` or `password=…`, for a form text. */
   request(proof: string): [path: string, body: string]
-  isDone: Parameters<typeof spendOnce>[0]
+  isDone: NonNullable<ChangeOptions['isDone']>
   /** Without data when the answer was lost. */
   onSuccess(data: unknown): void
   /** By default `countRefusal`. */
@@ -29,7 +28,6 @@ interface VerificationOptions {
 /** The proof, by SMS code or pay password, that money may leave the account; drawn by `<VerifyPanel>`. */
 export function useVerification(options: VerificationOptions) {
   const { smsPath, request, isDone, onSuccess, onFail = countRefusal } = options
-  const spend = spendOnce(isDone)
   let isAsking = false
 
   const state = reactive({
@@ -87,7 +85,7 @@ export function useVerification(options: VerificationOptions) {
     state.sending = true
     endErrors()
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
-    const reply = await spend(...request(proof), { onFail })
+    const reply = await post(...request(proof), { isDone, onFail })
     state.sending = false
     if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
     if (reply.ok) onSuccess(reply.data)

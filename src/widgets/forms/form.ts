@@ -1,5 +1,5 @@
 import { encodeForm, refused, type HttpBody } from '@/core/request'
-import { post, type Expecting, type Reply, type RequestOptions } from '@/core/server'
+import { post, type Change, type ChangeOptions, type PlainChange, type Reply } from '@/core/server'
 import { runtime } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
 import { computed, onMounted, ref, watch, type Ref } from 'vue'
@@ -97,24 +97,27 @@ type Sent<Data> = Promise<Reply<Data> | typeof repeated>
 
 /**
  * `send` is `post` for what the user taps: `sending` locks the button until the request has ended, a double tap
- * sends nothing twice, and different requests all go out, in the order of their taps.
+ * sends nothing twice, and different requests all go out, in the order of their taps. What may be sent only once locks the form
+ * until it has failed.
  */
 export function useSending() {
   const underWay = ref(0)
-  let last: { path: string; fields: string } | undefined
+  let last: { path: string; fields: string; isOnce: boolean } | undefined
   /** Those that wait for the one under way. A page that closes leaves none behind. */
   const waiting: (() => void)[] = []
   runtime.onClose(() => waiting.splice(0).forEach((go) => go()))
   keepTyped()
 
-  function send(path: string, body?: HttpBody, options?: RequestOptions): Sent<unknown>
-  function send<Data>(path: string, body: HttpBody, options: Expecting<Data>): Sent<Data>
-  async function send(path: string, body: HttpBody = null, options?: RequestOptions) {
+  function send(path: string, body?: HttpBody, options?: ChangeOptions): Sent<unknown>
+  function send<Data>(path: string, body: HttpBody, options: PlainChange<Data>): Sent<Data>
+  function send<Data>(path: string, body: HttpBody, options: Change<Data>): Sent<Data | null>
+  async function send(path: string, body: HttpBody = null, options: ChangeOptions = {}) {
     const fields = encodeForm(body)
-    if (last?.path === path && last.fields === fields) return repeated
-    const mine = (last = { path, fields })
+    if (last?.isOnce || (last?.path === path && last.fields === fields)) return repeated
+    const isOnce = Boolean(options.adds || options.isDone)
+    const mine = (last = { path, fields, isOnce })
     const forget = () => last === mine && (last = undefined)
-    const go = () => post(path, fields, { asksForLogin: true, ...options })
+    const go = () => post(path, options.isReady ? body : fields, { asksForLogin: true, ...options })
     let reply: Reply | undefined
     try {
       const isFirst = !underWay.value++
@@ -122,14 +125,15 @@ export function useSending() {
         ? go()
         : new Promise<Reply>((resolve) => waiting.push(() => resolve(go())))))
     } finally {
-      underWay.value--
       waiting.shift()?.()
-      if (reply?.ok) {
-        // A code that is sent to his phone leaves the form as it is.
-        if (options?.changes !== false) forgetWritten()
+      if (!reply?.ok) forget()
+      // A code that is sent to his phone leaves the form as it is.
+      else if (options.changes !== false) forgetWritten()
+      if (!reply?.ok || !isOnce) {
+        underWay.value--
         // A fast answer comes between the taps of a double tap.
         setTimeout(forget, DOUBLE_TAP)
-      } else forget()
+      }
     }
   }
   return { sending: computed(() => underWay.value > 0), send }

@@ -1,7 +1,7 @@
 import { phone } from '../../../tests/phone'
 import { FetchingUpload } from '../../../tests/upload'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { addOnce } from '../forms/send_once'
+import { post } from '@/core/server'
 import { woxReleaseNews } from './wox_common_release_news'
 
 const realFetch = fetch
@@ -32,11 +32,14 @@ const article = (pictures: number) => ({
     URL.createObjectURL(new Blob([`picture ${index}`])),
   ),
 })
-const send = addOnce(async () => [])
-const target = { releasePath: 'ass-manager-article.html', uploadPath: 'ass-manager-image.html' }
+const target = {
+  releasePath: 'ass-manager-article.html',
+  uploadPath: 'ass-manager-image.html',
+  readKeys: async (): Promise<number[] | undefined> => [],
+}
 
 test('pictures follow the text, which shows as typed', async () => {
-  expect(await woxReleaseNews(send, article(2), { ...target, fields: { column: 32 } })).toMatchObject({
+  expect(await woxReleaseNews(post, article(2), { ...target, fields: { column: 32 } })).toMatchObject({
     ok: true,
   })
   const uploaded = posts.slice(0, 2).map(([, fields]) => (fields.myfile as File).text())
@@ -54,7 +57,7 @@ test('pictures follow the text, which shows as typed', async () => {
 })
 
 test('pictures can travel as fields of their own, beside the plain text', async () => {
-  await woxReleaseNews(send, article(2), { ...target, textWithImages: false })
+  await woxReleaseNews(post, article(2), { ...target, textWithImages: false })
   expect(posts[2]![1]).toEqual({
     title: '春季规程 & a=b',
     content: '费用<b>100</b>元\n& 押金',
@@ -65,16 +68,16 @@ test('pictures can travel as fields of their own, beside the plain text', async 
 
 test('a refused picture or article is reported as not published', async () => {
   answers['ass-manager-image.html'] = { code: 210 }
-  expect(await woxReleaseNews(send, article(3), target)).toMatchObject({ ok: false })
+  expect(await woxReleaseNews(post, article(3), target)).toMatchObject({ ok: false })
   expect(posts).toHaveLength(1)
   answers = { 'ass-manager-article.html': { code: 202 } }
-  expect(await woxReleaseNews(send, article(0), target)).toMatchObject({ ok: false })
+  expect(await woxReleaseNews(post, article(0), target)).toMatchObject({ ok: false })
   expect(phone.toasts).toEqual(['文章图片上传失败，请重新上传', '文章标题为1-50个字符'])
 })
 
 test('an upload that succeeds without data ends, and nothing is published without its picture', async () => {
   answers['ass-manager-image.html'] = { code: 0 }
-  expect(await woxReleaseNews(send, article(2), target)).toMatchObject({ ok: false })
+  expect(await woxReleaseNews(post, article(2), target)).toMatchObject({ ok: false })
   expect(posts.map(([path]) => path)).toEqual([target.uploadPath])
   expect(phone.toasts).toEqual(['上传失败，请重新上传'])
 })
@@ -88,17 +91,19 @@ test('after a lost answer the same article is known, without another upload; ano
     if (isCut) throw new TypeError('lost')
     return answer
   })
-  const send = addOnce(async () =>
-    isCut ? undefined : posts.flatMap(([path], place) => (path === target.releasePath ? place : [])),
-  )
+  const told = {
+    ...target,
+    readKeys: async () =>
+      isCut ? undefined : posts.flatMap(([path], place) => (path === target.releasePath ? place : [])),
+  }
   const sent = article(1)
-  expect(await woxReleaseNews(send, sent, target)).toMatchObject({ ok: false })
+  expect(await woxReleaseNews(post, sent, told)).toMatchObject({ ok: false })
   isCut = false
   phone.choice = 0
   const longer = { ...sent, pictures: [...sent.pictures, ...article(1).pictures] }
-  expect(await woxReleaseNews(send, longer, target)).toMatchObject({ ok: false })
+  expect(await woxReleaseNews(post, longer, told)).toMatchObject({ ok: false })
   expect(phone.dialogs.at(-1)).toBe('刚才提交的内容可能已经送达，是否再次提交？')
-  expect(await woxReleaseNews(send, sent, target)).toMatchObject({ ok: true })
+  expect(await woxReleaseNews(post, sent, told)).toMatchObject({ ok: true })
   expect(posts).toHaveLength(2)
 })
 
@@ -110,8 +115,8 @@ test('what is up before the line breaks is not uploaded again', async () => {
     return server(address, options)
   })
   const written = article(3)
-  expect(await woxReleaseNews(send, written, target)).toMatchObject({ ok: false })
-  expect(await woxReleaseNews(send, written, target)).toMatchObject({ ok: true })
+  expect(await woxReleaseNews(post, written, target)).toMatchObject({ ok: false })
+  expect(await woxReleaseNews(post, written, target)).toMatchObject({ ok: true })
   expect(sent).toBe(4)
   expect(posts.at(-1)![1].content).toMatch(/1\.jpg.*2\.jpg.*3\.jpg/)
 })

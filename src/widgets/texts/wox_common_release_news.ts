@@ -1,8 +1,8 @@
-import { reportFailure } from '@/core/server'
+import type { HttpBody } from '@/core/request'
+import { reportFailure, type ChangeOptions, type ReadKnown } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { holdSubmit } from '../forms/form'
-import type { addOnce } from '../forms/send_once'
 import { UPLOAD_FAILED, uploadFile } from '../pictures/wox_upload_image'
 
 export interface Article {
@@ -20,16 +20,16 @@ export interface ReleaseTarget {
   /** Whether the pictures become part of the text; else they travel as fields of their own. */
   textWithImages?: boolean
   /** Reads the keys of what the user has published there. */
-  readKeys: Parameters<typeof addOnce>[0]
+  readKeys: ReadKnown
 }
 
 const RELEASING = '发布中，请耐心等待'
 
 /** Posts an article by `send`. Its pictures are uploaded before, once it is certain that it has to be sent. */
 export async function woxReleaseNews<Sent>(
-  send: (...request: Parameters<ReturnType<typeof addOnce>>) => Promise<Sent>,
+  send: (path: string, body: HttpBody, options: ChangeOptions) => Promise<Sent>,
   article: Article,
-  { releasePath, uploadPath, fields, textWithImages = true }: Omit<ReleaseTarget, 'readKeys'>,
+  { releasePath, uploadPath, fields, textWithImages = true, readKeys: adds }: ReleaseTarget,
 ) {
   const { title, text, pictures } = article
   const body = { title, content: text, image: [] as string[], ...fields }
@@ -51,7 +51,7 @@ export async function woxReleaseNews<Sent>(
   const release = holdSubmit(RELEASING)
   try {
     const subject = JSON.stringify([article, fields])
-    return await send(releasePath, body, { subject, isReady, queued: true, waiting: false })
+    return await send(releasePath, body, { adds, subject, isReady, queued: true, waiting: false })
   } finally {
     release()
     waiting?.close()

@@ -132,6 +132,8 @@ test('what a colleague buys or uses up meanwhile counts for the message that is 
   await confirmChoice()
   await closed(phone, 'messaging_select_member_main')
   await form.getByLabel('短信内容').fill('鸽'.repeat(71))
+  // The same message follows.
+  await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
   await send()
   await phone.toast('短信数量不足')
   account.quota = 240

@@ -164,6 +164,8 @@ test('what a visitor has filled in changes the entry that he turns out to have',
   const form = await fillHouse(phone, '白云鸽舍')
   await eventually(phone.pages).toContain('account_login')
   await logIn(phone, fancier.account)
+  // Once it has heard of the login, it waits for his entry by itself.
+  await eventually(() => phone.sample.requests.at(-1)!.path).toMatch(/^awards-prize/)
   await tap(form, '确定')
   await phone.toast('修改自荐信息成功')
   const house = prizeOf(phone.sample, 'house')

@@ -848,3 +848,19 @@ test('a purchase that coins have paid in part is carried on, through a lost answ
     coupons: held.coupons + 1,
   })
 })
+
+test('coins whose last order was paid after all are reported once, also to a double tap', async () => {
+  const phone = await startPhone({ as: fancier })
+  const [place] = (await ways.coins!.start(phone, userOf(phone))).steps
+  await place!.act(once)
+  await onSheet(phone).waitFor()
+  await phone.back()
+  await onSheet(phone).waitFor({ state: 'hidden' })
+  const placed = [...ordersOf(phone.sample).values()].at(-1)!
+  receivePayment(phone.sample, placed, PaymentChannelId.wechat, placed.cents)
+  await place!.act(twice)
+  await eventually(phone.pages).toContain(ORDER_PAID)
+  await phone.host.waitForTimeout(1500)
+  expect((await phone.pages()).filter((page) => page === ORDER_PAID)).toHaveLength(1)
+  expect(countOf(phone, place!.path)).toBe(1)
+})

@@ -3,7 +3,7 @@ import { OpenLoginView } from '@/core/authentication'
 import { endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { tellOfChange } from '@/core/request'
-import { get, reportFailure, type Failure, type Reply, type RequestOptions } from '@/core/server'
+import { get, post, reportFailure, type Failure, type Reply, type RequestOptions } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
@@ -11,9 +11,8 @@ import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime, type EventName } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
-import { agreesToRepeat } from '@/widgets/dialogs/agrees'
+import { agreesToRepeat } from '@/core/doubts'
 import { halfScreen } from '@/widgets/dialogs/half_screen'
-import { spendOnce } from '@/widgets/forms/send_once'
 import { markRaw, onScopeDispose, reactive } from 'vue'
 import {
   fixedPriceOf,
@@ -329,9 +328,12 @@ export abstract class OfferEntry {
     // Only the highest bid counts, and only once: none is a repeat that the user must agree to.
     if (isInDoubt(path, subject)) startDoubt(path, subject, [])
     else endDoubt(path)
-    const send = spendOnce(async () => (await this.isMade(offer)) ?? false)
     let isAnswered = false
-    const answering = send(path, { amount: offer.price }, { subject, silent: true })
+    const answering = post(
+      path,
+      { amount: offer.price },
+      { isDone: async () => (await this.isMade(offer)) ?? false, subject, silent: true },
+    )
     const looking = new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(
       () => !isAnswered && this.isMade(offer),
     )

@@ -1,8 +1,8 @@
-import { startDoubt } from '@/core/doubts'
-import { plusStorageSetItem } from '@/core/storage'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { phone, TestWindow } from '../../../tests/phone'
-import { addOnce, spendOnce } from './send_once'
+import { phone, TestWindow } from '../../tests/phone'
+import { startDoubt } from './doubts'
+import { post } from './server'
+import { plusStorageSetItem } from './storage'
 
 /** What the server has, by its keys. */
 const letters: string[] = []
@@ -33,7 +33,7 @@ afterEach(() => {
 
 const readLetters = async () => [...letters]
 const send = (text: string, read: () => Promise<string[] | undefined> = readLetters) =>
-  addOnce(read)('letter.html', { text })
+  post('letter.html', { text }, { adds: read })
 const cantTell = async () => undefined
 const told = () => phone.fired.flatMap(({ window, event }) => (event === 'ServerChanged' ? window : []))
 
@@ -47,20 +47,20 @@ test('a change is told to the other pages, a lost one to its own, too', async ()
 
 test('what the user types while the server is asked is not sent', async () => {
   const form = { text: 'a' }
-  const sending = addOnce(readLetters)('letter.html', form)
+  const sending = post('letter.html', form, { adds: readLetters })
   form.text = 'half-typed'
   await sending
   expect(sent).toEqual(['text=a'])
 })
 
 test('who leaves a form while it is being read what there is has sent it, once; an order waits for its payment', async () => {
-  const outlives = { outlives: true }
-  void addOnce(() => new Promise(() => {}))('letter.html', { text: 'a' }, outlives)
-  void addOnce(() => new Promise(() => {}))('order.html', { text: 'b' })
+  const adds = () => new Promise<undefined>(() => {})
+  void post('letter.html', { text: 'a' }, { adds })
+  void post('order.html', { text: 'b' }, { adds, needsPage: true })
   phone.page.close()
   await vi.waitFor(() => expect(letters).toHaveLength(2))
   phone.reset()
-  void addOnce(readLetters)('letter.html', { text: 'c' }, outlives)
+  void send('c')
   await vi.waitFor(() => expect(letters).toHaveLength(3))
   phone.page.close()
   expect(sent).toEqual(['text=a', 'text=c'])
@@ -76,9 +76,14 @@ test('what has come since is what was lost; what was there before is not', async
 
 test("what a colleague has added meanwhile is not taken for the user's own", async () => {
   const toShared = (text: string) =>
-    addOnce(async (_, sent) =>
-      letters.map((key) => ({ key, isOwn: key.startsWith(`text=${sent.get('text')} `) })),
-    )('letter.html', { text })
+    post(
+      'letter.html',
+      { text },
+      {
+        adds: async (_, sent) =>
+          letters.map((key) => ({ key, isOwn: key.startsWith(`text=${sent.get('text')} `) })),
+      },
+    )
   trouble = 'lost on the way'
   whenLost = Promise.resolve().then(() => void letters.push("text=a colleague's"))
   expect(await toShared('mine')).toMatchObject({ ok: false, kind: 'offline' })
@@ -114,6 +119,22 @@ test('what is still under way may yet arrive: it is asked about, and never taken
   phone.choice = 0
   expect(await send('b')).toMatchObject({ ok: false })
   expect([sent, phone.dialogs.length]).toEqual([['text=b'], 4])
+})
+
+test('what was lost beside a letter that has come is not taken for it', async () => {
+  trouble = 'answer lost'
+  let lose = () => {}
+  whenLost = new Promise((resolve) => (lose = resolve))
+  const first = send('a')
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  trouble = 'lost on the way'
+  const second = send('b', async () => ['text=a of last week'])
+  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  lose()
+  expect([(await first).ok, (await second).ok]).toEqual([true, false])
+  trouble = 'none'
+  await send('b')
+  expect(sent).toEqual(['text=a', 'text=b', 'text=b'])
 })
 
 test('what is under way while another succeeds is asked about after that, too', async () => {
@@ -199,7 +220,7 @@ test('a read that fails or throws says so, and sends nothing again', async () =>
 test('a payment is done whatever code it was sent with', async () => {
   trouble = 'answer lost'
   let isPaid: boolean | undefined
-  const pay = (sms: string) => spendOnce(async () => isPaid)('pay.html', { sms })
+  const pay = (sms: string) => post('pay.html', { sms }, { isDone: async () => isPaid })
   await pay('1234')
   trouble = 'none'
   isPaid = true
