@@ -212,6 +212,8 @@ test('the goods list opens at the current item, pages both ways, and outlasts a 
   }).toBe(1)
   expect(await ranks()).toHaveLength(44)
 
+  // Rows that have just come to other places take no tap.
+  await phone.host.waitForTimeout(600)
   await current.getByText('查鸽主').click()
   await phone.screen('auction_topic/half_dove_owner_info').getByLabel('关闭').click()
   await panel.getByLabel('关闭').click()
