@@ -7,7 +7,8 @@ import { runtime } from '@/runtime'
 import { usePolling } from '@/widgets/answers/polling'
 import { useEventListener } from '@vueuse/core'
 import { computed, reactive, ref, shallowRef, watch, type MaybeRefOrGetter } from 'vue'
-import { offerInfoOf, type OfferEntry } from '../bidding/offer/offer_entry'
+import type { AuctionOfferLogic } from '../bidding/offer/auction_offer_logic'
+import { offerInfoOf } from '../bidding/offer/offer_price'
 import { limitText, ownLeadingPrice } from '../bidding/place/deposit_texts'
 import { bidKey, bidsPath } from '../bidding/records/bid_records'
 import { phaseOf, type AuctionBidRecord } from '../lots/auction_goods'
@@ -20,7 +21,7 @@ export type LotResult =
 
 interface HallOptions {
   path: MaybeRefOrGetter<string>
-  offer: OfferEntry
+  offer: AuctionOfferLogic
   /** Stands before the session's name where the hall is shared. */
   shareTitle: string
   /** How long a lot's result shows, in ms. */
@@ -86,7 +87,7 @@ export function useHall(options: HallOptions) {
   /** The last poll may have missed the winning bid. What was over before the user came is no news. */
   async function showResult({ unique_key }: HallLot, isNews = true) {
     isClosed.value = true
-    offer.withdrawQuestion()
+    offer.leaveLot()
     const asking = { expect: 'list', silent: true, timeout: 3000 } as const
     const reply = await get<AuctionBidRecord[]>(bidsPath(unique_key, 1), asking)
     if (reply.ok) shown.value = { ...shown.value!, record: reply.data.slice(0, 10) }

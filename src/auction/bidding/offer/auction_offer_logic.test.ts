@@ -7,11 +7,12 @@ import { phone } from '../../../../tests/phone'
 import { AuctionCommonOffer } from '../older/auction_common_offer'
 import { AuctionOfferLogic } from './auction_offer_logic'
 import type { AuctionBidRecord, AuctionGoods } from '@/auction/lots/auction_goods'
-import type { OfferEntry, OfferInfo } from './offer_entry'
+import type { OfferInfo } from './offer_price'
 
 const sent: { bid: string; answer(code: number, data?: unknown): void }[] = []
 /** The lot, as the server has it. */
 let detail: { auction: Partial<AuctionGoods>; record: Partial<AuctionBidRecord>[] }
+const STILL_TO_COME = '出价已发出，尚未收到结果'
 let now = 0
 const pause = () => (now += 1500)
 beforeEach(() => {
@@ -33,7 +34,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-function start(given: Partial<OfferInfo> = {}, offer: OfferEntry = new AuctionOfferLogic()) {
+function start(given: Partial<OfferInfo> = {}, offer: AuctionOfferLogic = new AuctionOfferLogic()) {
   const poll = (changes: Partial<OfferInfo> = {}) => {
     offer.RefreshOfferInfo({
       unique_key: 'a',
@@ -99,7 +100,7 @@ test('a price that a poll has just changed is asked about until the user answers
 })
 
 test('a price that the phone has corrected at a tap is no aim of its second half', () => {
-  const { offer } = start({}, new AuctionCommonOffer())
+  const { offer } = start({}, AuctionCommonOffer())
   offer.onType('50')
   pause()
   offer.onClickOfferButton()
@@ -260,7 +261,7 @@ describe('while the answer to a bid stalls', () => {
   const leads = { auction: { ...lot, curr_price: 600 }, record: [{ self: true, price: 600 }] }
   const trails = { auction: { ...lot, curr_price: 500 }, record: [{ self: false, price: 500 }] }
   const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
-  async function bid(prepare?: (offer: OfferEntry) => void) {
+  async function bid(prepare?: (offer: AuctionOfferLogic) => void) {
     const { offer } = start()
     prepare?.(offer)
     void offer.onClickOfferButton()
@@ -295,7 +296,7 @@ describe('while the answer to a bid stalls', () => {
     offer.RefreshOfferInfo({ unique_key, nCurPrice: 500, nAddPrice: 100, bHaveRecord: true })
     sent[0]!.answer(0)
     await pass(100)
-    expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, ...news])
+    expect(phone.toasts).toEqual([STILL_TO_COME, ...news])
   })
 
   test('who bids beyond the fixed price has bought the lot', async () => {
@@ -307,23 +308,28 @@ describe('while the answer to a bid stalls', () => {
     expect([bids(), phone.toasts]).toEqual([['a amount=700'], ['出价成功']])
   })
 
-  test('who is passed reads so at once, and no more', async () => {
+  test('who is passed reads so at once, and no more, and bids on without a wait for the lot', async () => {
     detail = passed
     const offer = await bid()
     sent[0]!.answer(0)
     await pass(100)
     expect([phone.toasts, offer.entry.price]).toEqual([['出价被超过'], 800])
+    void offer.onClickOfferButton()
+    expect(bids()).toEqual(['a amount=600', 'a amount=800'])
   })
 
   test('who wants to bid less is asked, since the higher bid may still arrive', async () => {
     detail = trails
     const offer = await bid((offer) => offer.onClickAdd())
-    phone.choice = 0
     offer.onClickReduce()
     await offer.onClickOfferButton()
+    expect([bids(), phone.windows.at(-1)!.extras]).toMatchObject([
+      ['a amount=700'],
+      { ConfirmTipText: '您刚才出价的 700 元可能仍会生效。您是否出价 600 元？' },
+    ])
+    confirm()
     await pass(100)
-    expect([bids(), phone.dialogs.length]).toEqual([['a amount=700'], 1])
-    expect(offer.entry).toMatchObject({ price: 600, isSending: false })
+    expect(bids()).toEqual(['a amount=700', 'a amount=600'])
   })
 
   test.each([0, 1])('who raises it by %i steps can bid although the lot is not to be read', async (steps) => {
@@ -335,24 +341,50 @@ describe('while the answer to a bid stalls', () => {
     expect([bids().length, phone.dialogs]).toEqual([2, []])
     sent[1]!.answer(0)
     await pass(100)
-    expect(phone.toasts).toEqual([VEXA_NETWORK_ERROR, '出价成功'])
+    expect(phone.toasts).toEqual([STILL_TO_COME, '出价成功'])
   })
 
-  test('who leads and taps on waits for the lot, but not once the next one is up', async () => {
-    const slowly = () =>
-      new Promise((resolve) => setTimeout(resolve, 7000)).then(() => Response.json({ code: 0, data: passed }))
-    vi.stubGlobal('fetch', slowly)
+  test('a dead line does not hold the button for long, nor at the next lot', async () => {
+    const never = (_url: string, { signal }: RequestInit) =>
+      new Promise((_resolve, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)))
+    vi.stubGlobal('fetch', never)
     const { offer, poll } = start({ bSelfFirst: true })
     void offer.onClickOfferButton()
-    await pass(8000)
-    expect([offer.entry, phone.toasts]).toMatchObject([{ price: 800, isSending: false }, ['出价被超过']])
-    poll({ nCurPrice: 800, bSelfFirst: true })
+    await pass(12000)
+    expect([offer.entry.isSending, phone.toasts]).toEqual([false, [STILL_TO_COME]])
+    await pass(60000)
+    expect(phone.toasts.slice(1)).toEqual([VEXA_NETWORK_ERROR])
     pause()
     void offer.onClickOfferButton()
     await pass(100)
     poll({ unique_key: 'b' })
-    await pass(0)
     expect(offer.entry.isSending).toBe(false)
+  })
+
+  test('an answer that comes while the lot is being asked counts at once', async () => {
+    const answering = fetch
+    vi.stubGlobal('fetch', (url: string, request: RequestInit) =>
+      url.includes('auction-detail') ? new Promise(() => {}) : answering(url, request),
+    )
+    const offer = await bid()
+    expect(offer.entry.isSending).toBe(true)
+    sent[0]!.answer(0)
+    await pass(100)
+    expect([offer.entry.isSending, phone.toasts]).toEqual([false, ['出价成功']])
+  })
+
+  test.each([
+    ['has been passed', passed, ['出价被超过', '出价被超过']],
+    ['leads with less', leads, ['您已经是最高出价者，无法重复出价', '出价成功']],
+  ])('who bids more meanwhile, and %s, reads no success of that', async (_name, later, news) => {
+    detail = trails
+    const offer = await bid()
+    detail = later
+    offer.onClickAdd()
+    void offer.onClickOfferButton()
+    sent[0]!.answer(0)
+    await pass(100)
+    expect([bids(), phone.toasts.slice(1)]).toEqual([['a amount=600'], news])
   })
 
   test('who has left the page can send it again on a new one', async () => {
@@ -370,7 +402,7 @@ describe('while the answer to a bid stalls', () => {
     await pass(100)
     sent[0]!.answer(0)
     await pass(100)
-    expect([bids(), phone.toasts]).toEqual([['a amount=600', 'a amount=600'], [VEXA_NETWORK_ERROR]])
+    expect([bids(), phone.toasts]).toEqual([['a amount=600', 'a amount=600'], [STILL_TO_COME]])
     detail = leads
     sent[1]!.answer(1104)
     await pass(100)
@@ -390,14 +422,25 @@ test('of several in a window only the one that has asked bids, and not once its 
 })
 
 test('the first generation keeps a typed amount within the fixed price, and sends no zero', () => {
-  const typed = start({ nFixedPrice: 2000 }, new AuctionCommonOffer())
+  const typed = start({ nFixedPrice: 2000 }, AuctionCommonOffer())
   typed.offer.onType('550')
   expect([typed.poll(), typed.poll({ nCurPrice: 600 })]).toEqual([550, 700])
+  typed.offer.onType('650')
+  expect([typed.poll({ nCurPrice: 600 }), typed.poll({ nCurPrice: 620 })]).toEqual([650, 720])
   typed.offer.onType('9000')
   expect(typed.offer.entry.price).toBe(2000)
 
-  const { offer } = start({ nAddPriceType: 3, nCurPrice: 0, bHaveRecord: false }, new AuctionCommonOffer())
+  const { offer } = start({ nAddPriceType: 3, nCurPrice: 0, bHaveRecord: false }, AuctionCommonOffer())
   offer.onClickReduce()
   offer.onClickOfferButton()
   expect([phone.toasts, sent]).toEqual([['出价不能超过一口价', '价格须要大于0'], []])
+})
+
+test('a lot one step below its fixed price takes that price, and what is typed on outlasts the answer', async () => {
+  const { offer, answer } = start({ nCurPrice: 1950, nFixedPrice: 2000 }, AuctionCommonOffer())
+  offer.onClickOfferButton()
+  offer.entry.hasFocus = true
+  offer.onType('2')
+  await answer(1104, { current_price: 1960 })
+  expect([bids(), offer.entry.price]).toEqual([['a amount=2000'], 2])
 })

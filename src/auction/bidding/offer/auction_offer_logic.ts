@@ -1,93 +1,287 @@
-import type { Failure } from '@/core/server'
+import { OpenLoginView } from '@/core/authentication'
+import { endDoubt, isInDoubt } from '@/core/doubts'
+import { encodeForm, tellOfChange } from '@/core/request'
+import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
+import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
+import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime } from '@/runtime'
+import { DOUBLE_TAP } from '@/runtime/taps'
 import { confirm } from '@/widgets/dialogs/confirm'
-import { OfferEntry, OUTBID, termsOf, type Offer, type OfferInfo } from './offer_entry'
-import { onGetAddPrice, onGetNextPrice, onGetPerPrice } from './price_rules'
+import { halfScreen } from '@/widgets/dialogs/half_screen'
+import { promiseTimeout } from '@vueuse/core'
+import { onScopeDispose, watch } from 'vue'
+import { fixedPriceOf, type AuctionGoodsDetail } from '@/auction/lots/auction_goods'
+import { OfferPrice, offerInfoOf, type OfferInfo, type PriceOptions } from './offer_price'
+import type { OfferConfirmAnswer } from './pages'
 
+interface Bid {
+  price: number
+}
+
+interface OfferOptions extends PriceOptions {
+  /** It sets the user's proxy bid. */
+  bProxyBid?: boolean
+  offerTipText?: string
+  RequestUrl?: string
+  /** In place of the question whether to top up. */
+  balanceCallback?(): void
+  /** For codes without a handling here. The user reads the code's text unless it gives true. */
+  onFailCallback?(code: number, data: unknown): boolean | void
+}
+
+const SHORT_BALANCE = 359
 const TOO_LOW = 1104
-/** As long as a poll can be under way, in ms. */
-const LONGEST_POLL = 10000
+/** The login has ended at the server, which the app hasn't heard of. */
+export const LOGGED_OUT = 1131
+/** The bid was booked, but is no longer the highest. */
+const OUTBID = [1134, 1135, 1136, 1138]
+const PASSED = '出价被超过'
+const MADE: Reply = { ok: true, code: 0, data: null }
+const OVERTAKEN: Failure = { ok: false, kind: 'refused', text: PASSED }
+/** In ms: so long a bidder waits for an answer. Then the lot tells what became of his bid. */
+const PATIENCE = 5000
+const LOT_PATIENCE = 3000
+
+const confirmSheet = halfScreen('auction_offer_price_confirm', 'ShowAuctionOfferConfirmView')
+
+export function topUp() {
+  if (getLoginState()) OpenExchangeView('auctionOffer', 'RechargeSucceed')
+  else logIn()
+}
+
+const logIn = () => OpenLoginView({ UpdateEventName: 'LoginSucceed', UpdateViewId: runtime.window.id })
 
 /**
- * The bid component, for one lot at a time; a window can have several, each with a lot of its own.
- * It tells its window `OffsetSucceed` and `RefreshCurPrice`.
+ * The bid component, for one lot at a time; a window can have several, each with a lot of its own. The page has the bid
+ * button, and hears `OffsetSucceed` and `RefreshCurPrice` at its window.
  */
-export class AuctionOfferLogic extends OfferEntry {
-  private isRaised = false
-  /** Until then a lower price is that of a poll which the answer to a bid has overtaken. */
-  private answerHoldsUntil = 0
+export class AuctionOfferLogic extends OfferPrice {
+  /** Whose price the one question of the page is about, until the user answers. */
+  private static asker?: AuctionOfferLogic
+  declare readonly options: OfferOptions
+  /** The user's last bid, until he knows what became of it. */
+  private awaited?: Bid
+  /** The most that he has bid for the lot without knowing what became of it. */
+  private highest = 0
+  private tappedAt = -Infinity
 
-  RefreshOfferInfo(info: OfferInfo) {
-    const { lot } = this
-    const terms = termsOf(info)
-    const { price, hasBids, addPrice } = terms
-    const isNew = info.unique_key !== lot.key
-    if (!isNew && Date.now() < this.answerHoldsUntil && (!hasBids || price < lot.price)) return
+  constructor(options: OfferOptions = {}) {
+    super(options)
+    onScopeDispose(
+      runtime.on('AuctionOfferPriceConfirm', (answer) => this.onConfirmed(answer)),
+      true,
+    )
+    onScopeDispose(() => this.leaveLot(), true)
+    const onPrice = () =>
+      AuctionOfferLogic.asker === this &&
+      confirmSheet.window?.fire('RefreshConfirmTipText', { ConfirmTipText: this.question })
+    watch(() => this.entry.price, onPrice, { flush: 'sync' })
+  }
 
-    Object.assign(lot, isNew ? terms : { price, hasBids, addPrice }, {
-      key: info.unique_key,
-      leads: Boolean(info.bSelfFirst),
-      leaderStops: info.selfTopConfirm ?? true,
+  override RefreshOfferInfo(info: OfferInfo) {
+    if (info.unique_key !== this.lot.key) this.leaveLot()
+    super.RefreshOfferInfo(info)
+  }
+
+  /** What is asked and awaited about it goes with it: the user would take late news for the next lot's. */
+  leaveLot() {
+    this.withdrawQuestion()
+    this.awaited = undefined
+    this.highest = 0
+    this.entry.isSending = false
+  }
+
+  /** Once its lot is over. */
+  withdrawQuestion() {
+    if (AuctionOfferLogic.asker !== this) return
+    AuctionOfferLogic.asker = undefined
+    confirmSheet.window?.close('fade-out', 150)
+  }
+
+  async onClickOfferButton() {
+    // A quick answer raises the price between the two taps of a double tap.
+    const now = performance.now()
+    if (now < this.tappedAt + DOUBLE_TAP) return
+    if (!getLoginState()) return logIn()
+    if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
+    if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
+    this.tappedAt = now
+    await this.bid()
+  }
+
+  /** Much may have changed since the user was asked: his answer passes the same gates. */
+  private async bid(isConfirmed = false) {
+    const { lot, entry, options } = this
+    const { price } = entry
+    if (entry.isSending || !this.onSetInputValue(price)) return
+    if (!options.bProxyBid && (lot.leads || isInDoubt(this.path))) {
+      const { key } = lot
+      entry.isSending = true
+      const isRead = await this.readLot()
+      if (key !== lot.key || !entry.isSending) return
+      entry.isSending = false
+      if (lot.leads && lot.price === price) return this.tell(MADE, price)
+      // While it can't be read, the server still refuses who leads.
+      if (!this.onSetInputValue(price, false) || (isRead && lot.leads))
+        return runtime.dialogs.toast(lot.leads ? '您已经是最高出价者，无法重复出价' : PASSED)
+    }
+    if (price <= 0) return runtime.dialogs.toast('价格须要大于0')
+
+    const isAgreed = isConfirmed || (plusStorageGetItem(this.switchKey) === '1' && !this.higherBid)
+    // Who taps on may have closed the question without reading it.
+    if (isAgreed && this.isSeen && AuctionOfferLogic.asker !== this) return void this.onConfirmOffer(price)
+    AuctionOfferLogic.asker = this
+    confirmSheet.open({
+      ConfiremGoodsKey: lot.key,
+      ConfirmTipText: this.question,
+      CallbackViewId: runtime.window.id,
+      CallbackEvent: 'AuctionOfferPriceConfirm',
     })
-    if (isNew) {
-      this.isRaised = false
-      this.answerHoldsUntil = 0
-      this.startLot()
+  }
+
+  /** A bid that would count in place of the one shown, should it still arrive. */
+  private get higherBid() {
+    const { highest } = this
+    return highest > this.entry.price && isInDoubt(this.path, encodeForm({ amount: highest })) ? highest : 0
+  }
+
+  private get question() {
+    const { offerTipText = '您是否出价 %price% 元？' } = this.options
+    const question = offerTipText.replace('%price%', `${this.entry.price}`)
+    return this.higherBid ? `您刚才出价的 ${this.higherBid} 元可能仍会生效。${question}` : question
+  }
+
+  private get path() {
+    const { RequestUrl = 'auction-offer-<key>.html' } = this.options
+    return RequestUrl.replace('<key>', encodeURIComponent(this.lot.key))
+  }
+
+  private get switchKey() {
+    return this.options.bProxyBid ? 'AuctionProxyConfirm' : 'AuctionOfferConfirm'
+  }
+
+  private onConfirmed({ ConfiremGoodsKey: key, OfferConfirm }: OfferConfirmAnswer) {
+    if (AuctionOfferLogic.asker !== this || key !== this.lot.key) return
+    AuctionOfferLogic.asker = undefined
+    if (!OfferConfirm) plusStorageSetItem(this.switchKey, '1')
+    void this.bid(true)
+  }
+
+  private async onConfirmOffer(price: number) {
+    const { entry, path } = this
+    // The server refuses the same bid once it has counted, also if nobody has heard of that.
+    const mayHaveCounted = Boolean(this.awaited) || isInDoubt(path)
+    const bid = (this.awaited = { price })
+    this.highest = Math.max(this.highest, price)
+    entry.isSending = true
+    const answering = post(path, { amount: price }, { silent: true }).then(async (reply) => {
+      const isClear = reply.ok || (reply.kind === 'refused' && (!mayHaveCounted || reply.code === LOGGED_OUT))
+      return isClear ? reply : ((await this.askLot(bid)) ?? reply)
+    })
+    const inTime = await Promise.race([answering, promiseTimeout(PATIENCE)])
+    const outcome = inTime ?? (await Promise.race([answering, this.askLot(bid)]))
+    if (this.awaited !== bid) return
+    entry.isSending = false
+    if (outcome) return this.tell(outcome, price)
+
+    runtime.dialogs.toast('出价已发出，尚未收到结果')
+    const late = await answering
+    // Others may have bid since the server wrote it.
+    const latest = late.ok ? await this.askLot(bid) : late
+    if (latest && this.awaited === bid) this.tell(latest, price)
+  }
+
+  /** What became of a bid whose answer is missing; nothing while the lot can't tell. */
+  private async askLot(bid: Bid): Promise<Reply | undefined> {
+    if (this.awaited !== bid) return
+    const detail = await this.readLot()
+    const { lot, options } = this
+    const { price } = bid
+    const counted = Math.min(price, (detail && fixedPriceOf(detail)) || price)
+    const isMade = options.bProxyBid
+      ? Number(detail?.proxy?.price) === price
+      : lot.leads && lot.price === counted
+    return isMade ? MADE : this.isPassed(price) ? OVERTAKEN : undefined
+  }
+
+  private isPassed(price: number) {
+    const { lot, options } = this
+    return !options.bProxyBid && lot.hasBids && !lot.leads && lot.price >= price
+  }
+
+  /** A page that doesn't poll has heard of no bid since it opened. */
+  private async readLot() {
+    const { lot, options } = this
+    const { key } = lot
+    const path = `auction-detail-${encodeURIComponent(key)}.html`
+    const reply = await get<AuctionGoodsDetail>(path, {
+      expect: ['auction'],
+      silent: true,
+      timeout: LOT_PATIENCE,
+    })
+    if (!reply.ok || key !== lot.key) return
+    const { auction, record } = reply.data
+    if (!options.bProxyBid) {
+      this.RefreshOfferInfo({ ...offerInfoOf(auction, record), unique_key: key })
+      this.holdAnswer()
+      this.tellPrice(lot.price, record?.[0]?.account, lot.leads)
     }
-    if (isNew || !this.entry.hasFocus) this.onRefreshInputPrice(this.entry.price)
+    return reply.data
   }
 
-  GetAddPriceRange() {
-    return onGetAddPrice(this.lot)
-  }
-
-  override onClickAdd() {
-    this.isRaised = true
-    super.onClickAdd()
-  }
-
-  onClickReduce() {
-    const { price, text } = onGetPerPrice(this.lot, this.entry.price)
-    if (text) runtime.dialogs.toast(text)
-    this.propose(price)
-  }
-
-  /** A price that the user has raised stays as long as it is above the current one. */
-  private onRefreshInputPrice(proposed: number) {
-    const { lot } = this
-    // The user has done nothing that a toast could be about.
-    const propose = (price: number) => this.propose(price, { silent: true })
-    if (!lot.hasBids && lot.price > 0) {
-      if (proposed < lot.price) propose(lot.price)
-    } else if (proposed <= lot.price || !this.isRaised) propose(onGetNextPrice(lot, lot.price))
-  }
-
-  /** Gives what the events say of it. The component may have moved on to another lot meanwhile. */
-  private takePrice({ key, price }: Offer, leads: boolean, addPrice = this.lot.addPrice) {
-    if (key === this.lot.key && price >= this.lot.price) {
-      Object.assign(this.lot, { price, leads, addPrice, hasBids: true })
-      this.answerHoldsUntil = Date.now() + LONGEST_POLL
-      this.onRefreshInputPrice(0)
+  private tell(outcome: Reply, price: number) {
+    // After a lost answer, the bid may still arrive.
+    if (outcome.ok || outcome.kind === 'refused') {
+      this.awaited = undefined
+      if (price >= this.highest) endDoubt(this.path)
     }
-    return { unique_key: key, CurPrice: price, AddPrice: this.GetAddPriceRange() }
+    // No answer has told the other pages.
+    if (outcome === MADE) tellOfChange(false)
+    // A poll may know more than the answer.
+    if (!outcome.ok) this.onOfferFail(outcome)
+    else if (this.lot.price > price && this.isPassed(price)) this.onOfferFail(OVERTAKEN)
+    else this.onOfferSucceed(price)
   }
 
-  protected onOfferSucceed(offer: Offer) {
-    const taken = this.takePrice(offer, true)
+  private onOfferSucceed(price: number) {
+    this.takeAnswer(price, true)
+    this.withdrawQuestion()
     runtime.dialogs.toast(this.options.bProxyBid ? '系统代理出价成功' : '出价成功')
-    runtime.window.fire('OffsetSucceed', taken)
+    runtime.window.fire('OffsetSucceed', this.priceOf(price))
   }
 
-  protected onOfferFail({ code = 0, detail, text }: Failure, key: string) {
+  private onOfferFail(failure: Failure) {
+    const { code = 0, detail, text } = failure
+    // What the pages show of the lot may be older.
+    if (code) tellOfChange()
     const isOutbid = OUTBID.includes(code)
     const price = Number(detail?.current_price)
     if (price && (isOutbid || code === TOO_LOW)) {
       const { current_user, self_top, add_price } = detail
-      const taken = this.takePrice({ key, price }, Boolean(self_top), Number(add_price) || undefined)
-      runtime.window.fire('RefreshCurPrice', { ...taken, current_user, self_top })
+      this.takeAnswer(price, Boolean(self_top), Number(add_price) || undefined)
+      this.tellPrice(price, current_user, self_top)
     }
-    if (!isOutbid) return Boolean(this.options.onFailCallback?.(code, detail))
-    void confirm({ Title: '出价被超过', ConfirmTipText: text, ShowClose: false, buttons: [null, '确定'] })
-    return true
+    if (isOutbid)
+      return void confirm({ Title: PASSED, ConfirmTipText: text, ShowClose: false, buttons: [null, '确定'] })
+    if (code === SHORT_BALANCE) return void this.onShortBalance()
+    if (this.options.onFailCallback?.(code, detail)) return
+    reportFailure(failure, { changes: true })
+    if (code === LOGGED_OUT) logIn()
+  }
+
+  private tellPrice(price: number, current_user?: string, self_top?: boolean) {
+    runtime.window.fire('RefreshCurPrice', { ...this.priceOf(price), current_user, self_top })
+  }
+
+  private priceOf(price: number) {
+    return { unique_key: this.lot.key, CurPrice: price, AddPrice: this.GetAddPriceRange() }
+  }
+
+  private async onShortBalance() {
+    if (this.options.balanceCallback) return this.options.balanceCallback()
+    if ((await runtime.dialogs.confirm('账户余额不足，是否前往充值', undefined, ['取消', '确定'])) === 1)
+      topUp()
   }
 }

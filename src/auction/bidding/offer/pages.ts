@@ -28,9 +28,7 @@ declare module '@/core/windows' {
   interface PageEvents {
     ShowAuctionOfferConfirmView: OfferConfirmRequest | undefined
     AuctionOfferPriceConfirm: OfferConfirmAnswer
-    RefreshInputPrice: { InputPrice: number }
-    /** The first generation of the bid component sends no detail. */
-    OffsetSucceed: PriceChange | undefined
+    OffsetSucceed: PriceChange
     RefreshCurPrice: PriceChange & { current_user?: string; self_top?: boolean }
     RechargeSucceed: void
   }

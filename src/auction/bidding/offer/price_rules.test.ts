@@ -49,5 +49,5 @@ test.each<[Partial<PriceTerms>, number, number | undefined, string | undefined]>
   [{ type: 2, price: 1000 }, 1250, 1300, '每次加价不能小于加价幅度,并且必须是100的倍数'],
   [{ fixedPrice: 900 }, 1000, 900, '出价不能大于一口价'],
 ])('under %j, a bid of %i is corrected to %s', (given, bid, price, text) => {
-  expect(onCheckAuctionOffer(terms(given), 100, bid)).toEqual(price && { price, text })
+  expect(onCheckAuctionOffer(terms(given), bid)).toEqual(price && { price, text })
 })

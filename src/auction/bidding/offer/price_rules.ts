@@ -45,20 +45,18 @@ export function onGetNextPrice(terms: PriceTerms, from: number) {
   return ladder ? (ladder.find((rung) => rung > from) ?? ladder.at(-1) ?? 0) : addMoney(from, terms.addPrice)
 }
 
-/** By steps, the lowest price that can be bid: the first bid may be the current price. */
-export const leastPrice = ({ price, hasBids, addPrice }: PriceTerms) =>
-  hasBids || price <= 0 ? addMoney(price, addPrice) : price
-
-/** The rung below, or 0; by steps it ends at the least price. */
-export function priceBelow(terms: PriceTerms, from: number) {
-  const ladder = ladderOf(terms)
-  if (ladder) return ladder.findLast((rung) => rung < from) ?? 0
-  return Math.max(subtractMoney(from, terms.addPrice), leastPrice(terms))
+/** The first bid may be the current price. The fixed price buys the lot, however close it is. */
+export function leastPrice(terms: PriceTerms) {
+  const { price, hasBids, fixedPrice } = terms
+  if (!hasBids && price > 0) return price
+  return Math.min(addMoney(price, onGetAddPrice(terms)), fixedPrice || Infinity)
 }
 
-/** On a lot's own ladder the price stays where the rung below can't be bid. */
+/** By steps it ends at the least price. On a lot's own ladder the price stays where the rung below can't be bid. */
 export function onGetPerPrice(terms: PriceTerms, from: number): Correction {
-  const price = priceBelow(terms, from)
+  const ladder = ladderOf(terms)
+  if (!ladder) return { price: Math.max(subtractMoney(from, terms.addPrice), leastPrice(terms)) }
+  const price = ladder.findLast((rung) => rung < from) ?? 0
   if (terms.type < 1000) return { price }
   if (!price) return { price: from }
   if (terms.hasBids && price <= terms.price) return { price: from, text: '出价必须大于当前价' }
@@ -66,12 +64,12 @@ export function onGetPerPrice(terms: PriceTerms, from: number): Correction {
 }
 
 /** Nothing for a price that can be bid. */
-export function onCheckAuctionOffer(terms: PriceTerms, step: number, price: number): Correction | undefined {
-  const least = addMoney(terms.price, step)
+export function onCheckAuctionOffer(terms: PriceTerms, price: number): Correction | undefined {
+  const least = leastPrice(terms)
   const odd = subtractMoney(price, terms.price) % 100
   if (terms.hasBids && price < least) return { price: least, text: '每次加价不能小于加价幅度' }
   if (!terms.hasBids && price < terms.price) return { price: terms.price, text: BELOW_CURRENT }
-  if (terms.type === 2 && odd)
+  if (terms.type === 2 && odd && price !== terms.fixedPrice)
     return { price: addMoney(price, 100 - odd), text: '每次加价不能小于加价幅度,并且必须是100的倍数' }
   if (terms.fixedPrice && price > terms.fixedPrice)
     return { price: terms.fixedPrice, text: '出价不能大于一口价' }

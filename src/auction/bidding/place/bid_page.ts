@@ -9,14 +9,15 @@ import { computed, reactive } from 'vue'
 import { phaseOf, secondsToCount, type AuctionGoodsDetail } from '@/auction/lots/auction_goods'
 import { bidLimit, GetNeedDeposit } from '@/auction/lots/deposit'
 import { olderOwnerPanel, ownerPanel } from '@/auction/lots/owners/half_screens'
-import { offerInfoOf, type OfferEntry, type OfferInfo } from '../offer/offer_entry'
+import type { AuctionOfferLogic } from '../offer/auction_offer_logic'
+import { offerInfoOf, type OfferInfo } from '../offer/offer_price'
 import { ownLeadingPrice } from './deposit_texts'
 
 const isOver = ({ auction }: AuctionGoodsDetail) => phaseOf(auction) === 'ended'
 
 interface BidPageOptions {
   GoodsId: string
-  offer: OfferEntry
+  offer: AuctionOfferLogic
   /** "v1" or "v2", the generation of the page. */
   second_key?: string
   /** What the bid component gets otherwise than the lot has it. */

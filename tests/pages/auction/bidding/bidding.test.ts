@@ -7,7 +7,7 @@ import { named } from '../../../../sample/auction/sessions'
 import { DAY, HOUR } from '../../../../sample/kit'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { eventually, startPhone, type PhoneOptions } from '../../phone'
-import { answerDialog, answerPayer, OFFLINE, see, tap, userOf } from '../../wallet/paying'
+import { answerDialog, answerPayer, see, tap, userOf } from '../../wallet/paying'
 import { as, bidBy, plain, press, proposes, RIVAL, UNASKED } from './bidder'
 
 const LOT_PAGE = 'mall/sc_auction_goods_detail'
@@ -54,7 +54,7 @@ test("a bid whose answer was lost is no success when a rival's proxy has answere
   await phone.open(BID_PAGE, { GoodsId })
   phone.sample.lose(/^auction-offer-/)
   await press(page, /^出价竞拍/)
-  await phone.toast(OFFLINE)
+  await phone.toast('出价被超过')
   expect(await phone.pages()).toContain(BID_PAGE)
 })
 
