@@ -43,6 +43,8 @@ test('a loft buys from its balance, sends to the members of a year, and again to
   const { list, form, head, rows, confirmChoice, send } = screensOf(phone)
   await givePayPassword(phone)
   await see(list, '当前剩余短信：530条')
+  // Before midnight on New Year's Eve, the phone and its association would be in different years.
+  phone.sample.clock.advance(-HOUR)
   await openPicker(phone, '本地会员')
   await tap(head, '全选')
   await scrollTo(rows, '[aria-checked=true]', 120)
