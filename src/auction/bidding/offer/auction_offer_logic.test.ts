@@ -1,6 +1,7 @@
 import { changesMade } from '@/core/request'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageSetItem } from '@/core/storage'
+import { promiseTimeout } from '@vueuse/core'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { phone } from '../../../../tests/phone'
@@ -385,6 +386,19 @@ describe('while the answer to a bid stalls', () => {
     sent[0]!.answer(0)
     await pass(100)
     expect([bids(), phone.toasts.slice(1)]).toEqual([['a amount=600'], news])
+  })
+
+  test('who reads why it failed while he taps again has not sent it again', async () => {
+    detail = trails
+    const offer = await bid()
+    const answering = fetch
+    vi.stubGlobal('fetch', (url: string, request: RequestInit) =>
+      promiseTimeout(50).then(() => answering(url, request)),
+    )
+    void offer.onClickOfferButton()
+    sent[0]!.answer(1105)
+    await pass(100)
+    expect([bids(), phone.toasts.length]).toEqual([['a amount=600'], 2])
   })
 
   test('who has left the page can send it again on a new one', async () => {

@@ -118,10 +118,13 @@ export class AuctionOfferLogic extends OfferPrice {
     if (entry.isSending || !this.onSetInputValue(price)) return
     if (!options.bProxyBid && (lot.leads || isInDoubt(this.path))) {
       const { key } = lot
+      const { awaited } = this
       entry.isSending = true
       const isRead = await this.readLot()
       if (key !== lot.key || !entry.isSending) return
       entry.isSending = false
+      // He has read meanwhile what became of it.
+      if (awaited?.price === price && awaited !== this.awaited) return
       if (lot.leads && lot.price === price) return this.tell(MADE, price)
       // While it can't be read, the server still refuses who leads.
       if (!this.onSetInputValue(price, false) || (isRead && lot.leads))
