@@ -388,6 +388,22 @@ describe('while the answer to a bid stalls', () => {
     expect([bids(), phone.toasts.slice(1)]).toEqual([['a amount=600'], news])
   })
 
+  test.each([
+    ['has won the lot for less', leads, '系统代理出价成功'],
+    ['was passed', passed, '出价被超过'],
+  ])('whose late proxy bid %s hears so', async (_name, later, news) => {
+    plusStorageSetItem('AuctionProxyConfirm', '1')
+    detail = trails
+    const { offer } = start({}, new AuctionOfferLogic({ bProxyBid: true }))
+    offer.onClickAdd()
+    void offer.onClickOfferButton()
+    await pass(6000)
+    detail = later
+    sent[0]!.answer(0)
+    await pass(100)
+    expect(phone.toasts).toEqual([STILL_TO_COME, news])
+  })
+
   test('who reads why it failed while he taps again has not sent it again', async () => {
     detail = trails
     const offer = await bid()

@@ -192,21 +192,23 @@ export class AuctionOfferLogic extends OfferPrice {
     runtime.dialogs.toast('出价已发出，尚未收到结果')
     const late = await answering
     // Others may have bid since the server wrote it.
-    const latest = late.ok ? await this.askLot(bid) : late
+    const latest = late.ok ? await this.askLot(bid, late) : late
     if (latest && this.awaited === bid) this.tell(latest, price)
   }
 
-  /** What became of a bid whose answer is missing; nothing while the lot can't tell. */
-  private async askLot(bid: Bid): Promise<Reply | undefined> {
+  /** What became of a bid; nothing while the lot can't tell. A late success holds unless the lot says otherwise. */
+  private async askLot(bid: Bid, late?: Reply): Promise<Reply | undefined> {
     if (this.awaited !== bid) return
-    const detail = await this.readLot()
-    const { lot, options } = this
     const { price } = bid
-    const counted = Math.min(price, (detail && fixedPriceOf(detail)) || price)
-    const isMade = options.bProxyBid
-      ? Number(detail?.proxy?.price) === price
-      : lot.leads && lot.price === counted
-    return isMade ? MADE : this.isPassed(price) ? OVERTAKEN : undefined
+    const detail = await this.readLot()
+    if (!detail) return this.isPassed(price) ? OVERTAKEN : undefined
+    const leader = detail.record?.[0]
+    const counted = Math.min(price, fixedPriceOf(detail) || price)
+    const isMade = this.options.bProxyBid
+      ? Number(detail.proxy?.price) === price
+      : leader?.self && Number(leader.price) === counted
+    if (isMade) return MADE
+    return leader && !leader.self && Number(leader.price) >= price ? OVERTAKEN : late
   }
 
   private isPassed(price: number) {
