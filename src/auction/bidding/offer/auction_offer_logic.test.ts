@@ -289,6 +289,7 @@ describe('while the answer to a bid stalls', () => {
   test.each([
     ['reads the answer once it comes', leads, 'a', ['出价成功']],
     ['reads that a rival has passed him meanwhile', passed, 'a', ['出价被超过']],
+    ['reads the answer, too, while the lot is not to be read', {} as typeof detail, 'a', ['出价成功']],
     ['reads nothing of it at the next lot', leads, 'b', []],
   ])('who does not lead %s', async (_name, later, unique_key, news) => {
     detail = trails

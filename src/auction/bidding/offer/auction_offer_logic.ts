@@ -201,7 +201,7 @@ export class AuctionOfferLogic extends OfferPrice {
     if (this.awaited !== bid) return
     const { price } = bid
     const detail = await this.readLot()
-    if (!detail) return this.isPassed(price) ? OVERTAKEN : undefined
+    if (!detail) return this.isPassed(price) ? OVERTAKEN : late
     const leader = detail.record?.[0]
     const counted = Math.min(price, fixedPriceOf(detail) || price)
     const isMade = this.options.bProxyBid
