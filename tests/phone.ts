@@ -26,8 +26,17 @@ export const phone = {
   fired: [] as { window: string; event: string; detail?: unknown }[],
   /** The other services that were asked for, with their arguments. */
   calls: [] as [service: string, ...values: unknown[]][],
+  /** What the page does once the server answers. */
+  lost: new Set<() => void>(),
+
+  findServer() {
+    const lost = [...phone.lost]
+    phone.lost.clear()
+    for (const again of lost) again()
+  },
 
   reset() {
+    phone.lost.clear()
     Object.assign(phone, {
       toasts: [],
       dialogs: [],
@@ -110,6 +119,11 @@ const record =
   (...values: unknown[]) =>
     void phone.calls.push([service, ...values])
 
+function lost(again?: () => void) {
+  if (again) phone.lost.add(again)
+  phone.calls.push(['lost'])
+}
+
 async function ask(text: string) {
   phone.dialogs.push(text)
   return phone.choice
@@ -165,7 +179,7 @@ export const runtime: Runtime = {
     waiting: () => ({ setText() {}, close() {} }),
     closeWaiting() {},
   },
-  network: { connection: () => phone.connection, lost: record('lost') },
+  network: { connection: () => phone.connection, lost },
   location: {
     position: noMap,
     locate: noMap,

@@ -39,7 +39,6 @@ function draw(page: Component, Failure: Component) {
   fitToPhone()
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
-  runtime.on('online', loadMissing)
   addEventListener('resize', makeRoomForKeyboard)
   document.addEventListener('keydown', pressByKey)
   document.addEventListener('keydown', letScroll)
@@ -131,12 +130,10 @@ function markMissing({ type, target }: Event) {
   if (type === 'load') return target.removeAttribute('data-missing')
   const failures = Number(target.dataset.missing ?? 0) + 1
   target.dataset.missing = `${failures}`
-  if (failures <= 3) runtime.network.lost(true)
-}
-
-function loadMissing() {
-  for (const picture of document.querySelectorAll<HTMLImageElement>('img[data-missing]'))
-    picture.setAttribute('src', picture.getAttribute('src')!)
+  const loadAgain = () =>
+    target.isConnected && target.dataset.missing && target.setAttribute('src', target.getAttribute('src')!)
+  if (failures <= 3) return runtime.network.lost(loadAgain)
+  const stop = runtime.on('online', () => (stop(), loadAgain()))
 }
 
 /** The keyboard makes the window lower, and covers the home indicator. */

@@ -173,11 +173,7 @@ async function send(
   try {
     const answered = await ask(url, options, sent, flight.signal, waitFurther).catch(log)
     const answer = conclude(sent, answered || undefined)
-    if (!answer) {
-      const reason = flight.signal.reason ?? (answered ? 'server' : 'error')
-      if (reason !== 'stopped') runtime.network.lost(true)
-      return { code: NO_ANSWER, data: reason }
-    }
+    if (!answer) return { code: NO_ANSWER, data: flight.signal.reason ?? (answered ? 'server' : 'error') }
     if (!unlogged) log(answer.code)
     // The answer counts also when its text can't be had.
     if (answer.code !== 0) texts ??= await import('./vexa_http_msg_text').catch(() => undefined)

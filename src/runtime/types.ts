@@ -68,8 +68,8 @@ export type Extras = Record<string, unknown>
 export interface Events {
   pause: void
   resume: void
-  /** The network is back, or works again. `wasThere`: something was lost, but the server has been there all the time. */
-  online: { wasThere: boolean } | void
+  /** An outage is over. Only what must stay connected needs to know. */
+  online: void
   /** The window's `onTop` has changed. */
   WindowOnTop: void
   WindowCovered: void
@@ -220,10 +220,10 @@ export type ConnectionType = 'unknown' | 'none' | 'ethernet' | 'wifi' | '2g' | '
 export interface Network {
   connection(): ConnectionType
   /**
-   * Something was lost although there is a network: the phone finds out when the line works again. `isAskedAgain`: it then
-   * comes again by itself. What is lost each time does so ever more rarely.
+   * Something was lost: `again` is what to do about it once the server answers, which is ever more rarely for what is lost
+   * each time. The page may have moved on by then.
    */
-  lost(isAskedAgain?: boolean): void
+  lost(again?: () => void): void
 }
 
 export interface Device {

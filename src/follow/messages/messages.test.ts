@@ -180,12 +180,14 @@ test('a login that has ended before its answers neither connects nor publishes i
   expect([unread(), chats.length]).toEqual(['0', 1])
 })
 
-test('who got no answer at the login connects on coming back to the app, once', async () => {
-  server.get.mockResolvedValueOnce({ ok: false } as never)
+test('who got no answer at the login connects once the server answers', async () => {
+  server.get.mockResolvedValueOnce({ ok: false, kind: 'offline' } as never)
   await start()
   expect(chats.length).toBe(0)
-  for (let times = 0; times < 2; times++) phone.page.fire('resume')
-  await settled()
+  for (const _time of [1, 2]) {
+    phone.findServer()
+    await settled()
+  }
   expect(chats.length).toBe(1)
 })
 

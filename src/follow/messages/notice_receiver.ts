@@ -47,9 +47,6 @@ export class VexaLocationNotification {
       this.onCloseMqtt()
       if (LoginState) this.onInitSQLite()
     })
-    // Without an answer there is no connection yet that would come back by itself.
-    runtime.on('resume', () => this.onReqMqttParam())
-    runtime.on('online', () => this.onReqMqttParam())
     this.onInitSQLite()
   }
 
@@ -73,7 +70,10 @@ export class VexaLocationNotification {
     const { login } = this
     if (!login || login.mqttServer || runtime.app.versionCode >= FIRST_SILENT_VERSION) return
     const reply = await get<NoticeConfigAnswer>('notify-config.html', { expect: 'record', silent: true })
-    if (reply.ok && login === this.login && !login.mqttServer) this.onConnectMqtt(login, reply.data)
+    if (login !== this.login || login.mqttServer) return
+    if (reply.ok) this.onConnectMqtt(login, reply.data)
+    else if (reply.kind === 'offline')
+      runtime.network.lost(() => login === this.login && this.onReqMqttParam())
   }
 
   private onConnectMqtt(login: Login, { notify_config, all_topic, user_topic }: NoticeConfigAnswer) {

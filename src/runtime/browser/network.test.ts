@@ -25,30 +25,33 @@ afterEach(() => {
 })
 
 it.each([
-  ['at once', 10, 0, true],
-  ['after a line that has held it up', 5000, 0, false],
-  ['at the second look', undefined, 4500, false],
-])('tells that the server was there only if it answers %s', async (_how, first, stalledFor, wasThere) => {
+  ['answers at once', 10, 0, false],
+  ['answers at the second look', undefined, 4500, true],
+])('a server that %s', async (_how, first, stalledFor, wasOut) => {
   delay = first
   void watchLine('/api/', heard)()
   await vi.advanceTimersByTimeAsync(stalledFor)
   delay ??= 10
   await vi.advanceTimersByTimeAsync(10000)
-  expect(heard.mock.calls).toEqual([[wasThere]])
+  expect(heard.mock.calls).toEqual([[wasOut]])
 })
 
-it('what is lost each time is asked for ever more rarely, and delays no look for the rest', async () => {
+it.each([10, 3500])('with an answer after %i ms, what is lost each time hides no outage', async (ms) => {
+  delay = ms
   const lost = watchLine('/api/', heard)
-  heard.mockImplementation(() => void lost(true))
-  void lost(true)
-  await vi.advanceTimersByTimeAsync(10 * 60_000)
-  expect(heard.mock.calls.length).toBeLessThan(15)
+  heard.mockImplementation(() => void lost())
+  for (let loss = 0; loss < 15; loss++) {
+    void lost()
+    await vi.advanceTimersByTimeAsync(7000)
+  }
+  await vi.advanceTimersByTimeAsync(8 * 60_000)
+  expect(heard.mock.calls.length, 'ever more rarely').toBeLessThan(20)
+  expect(heard).not.toHaveBeenCalledWith(true)
 
-  heard.mockReset()
   delay = undefined
   void lost()
   await vi.advanceTimersByTimeAsync(5000)
   delay = 10
   await vi.advanceTimersByTimeAsync(6000)
-  expect(heard).toHaveBeenCalledWith(false)
+  expect(heard).toHaveBeenCalledWith(true)
 })

@@ -8,34 +8,41 @@ const PATIENCE = 10000
 const SOON = 60000
 
 /**
- * Tells when the network is back. Of a line that has only stalled, no browser tells: `lost` says that something was, and
- * the phone looks for the server, ever more rarely, until it answers. `wasThere`: it does so at once.
+ * Of a line that has only stalled, no browser tells: once something is lost, the phone looks for the server until it answers.
+ * What is lost each time although the server is there is asked for ever more rarely.
  */
-export function watchLine(server: string, onBack: (wasThere: boolean) => void) {
-  let wait = FIRST_LOOK
+export function watchLine(server: string, onFound: (wasOut: boolean) => void) {
+  let isLooking = false
   let foundAt = -Infinity
-  /** For what is asked for again, and for the rest. */
-  const looks = new Set<boolean>()
-  addEventListener('online', () => onBack(false))
+  let wait = 0
+  let due: ReturnType<typeof setTimeout> | undefined
+  addEventListener('online', () => find(true))
 
-  async function look(ms: number): Promise<boolean> {
-    await new Promise((resolve) => setTimeout(resolve, ms))
-    const start = Date.now()
-    const signal = AbortSignal.timeout(PATIENCE)
-    const sent = { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal } as const
-    const isThere = await fetch(server, sent).catch(() => false)
-    if (!isThere) return look(Math.min(2 * ms, LAST_LOOK)).then(() => false)
-    foundAt = Date.now()
-    return foundAt - start < FIRST_LOOK
+  function find(wasOut: boolean) {
+    clearTimeout(due)
+    due = undefined
+    if (!wasOut) foundAt = Date.now()
+    onFound(wasOut)
   }
 
-  return async function lost(isAskedAgain = false) {
-    if (looks.has(isAskedAgain)) return
-    looks.add(isAskedAgain)
-    if (isAskedAgain) wait = Date.now() - foundAt > SOON ? FIRST_LOOK : Math.min(2 * wait, SOON)
-    const wasThere = await look(isAskedAgain ? wait : FIRST_LOOK)
-    looks.delete(isAskedAgain)
-    onBack(wasThere)
+  /** Gives whether the server didn't answer at first. */
+  async function look(ms: number): Promise<boolean> {
+    await new Promise((resolve) => setTimeout(resolve, ms))
+    const signal = AbortSignal.timeout(PATIENCE)
+    const sent = { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal } as const
+    if (await fetch(server, sent).catch(() => false)) return false
+    return look(Math.min(2 * ms, LAST_LOOK)).then(() => true)
+  }
+
+  return async function onLost() {
+    if (isLooking) return
+    isLooking = true
+    const wasOut = await look(FIRST_LOOK)
+    isLooking = false
+    if (wasOut) return find(true)
+    if (due) return
+    wait = Date.now() - foundAt < SOON ? Math.min(2 * wait + FIRST_LOOK, SOON) : 0
+    due = setTimeout(find, wait, false)
   }
 }
 

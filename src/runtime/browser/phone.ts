@@ -27,16 +27,16 @@ export class Phone {
   readonly windows: Windows
   /** Whoever runs the app in a browser can play here what a browser can't do. */
   outside: Outside = {}
-  private lost: Runtime['network']['lost']
+  private lookForServer: () => void
 
   constructor(
     private screen: HTMLElement,
     private settings: Settings,
   ) {
-    this.lost = watchLine(settings.HTTP_BASE_URL, (wasThere) => {
+    this.lookForServer = watchLine(settings.HTTP_BASE_URL, (wasOut) => {
       for (const window of this.windows.list)
         if (window.unreachable) window.reload()
-        else window.fire('online', { wasThere })
+        else for (const event of wasOut ? ['online', 'ServerFound'] : ['ServerFound']) window.fire(event)
       void loadForLater().catch(() => {})
     })
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))
@@ -88,7 +88,13 @@ export class Phone {
         return secrets()
       },
       dialogs: dialogsFor(window, windows),
-      network: { connection, lost: this.lost },
+      network: {
+        connection,
+        lost: (again) => {
+          const stop = window.listen('ServerFound', () => (stop(), again?.()))
+          this.lookForServer()
+        },
+      },
       device: this.device,
       media: this.media,
       video: videoFor(window),

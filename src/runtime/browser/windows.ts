@@ -326,7 +326,7 @@ export class Windows {
     if (outcome === 'drawn') return window.becomeReady()
     startFailed()
     window.unreachable = outcome === 'unreachable'
-    if (window.unreachable) window.frame.runtime?.network.lost(true)
+    if (window.unreachable) window.frame.runtime?.network.lost()
     else Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
     // Without even that page, there is nothing to tap: it comes when the line works again.
     if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn')

@@ -62,19 +62,15 @@ export function useLoadingAgain(renew: (isOld: boolean) => unknown, ofUser = fal
     login = loginNow()
     renew(false)
   }
-  function follow(onlyLost = false) {
+  function follow() {
     const isOutdated = known.changes !== changes.value
-    if (onlyLost && !isOutdated) return
     clearTimeout(timer)
     if (wasAsked && isSeen.value && (isOutdated || Date.now() - known.time > FRESH))
       timer = setTimeout(renew, LOOKS, !isOutdated)
   }
+  const catchUp = () => known.changes !== changes.value && follow()
   onScopeDispose(runtime.on('UpdateLoginState', followLogin), true)
-  onScopeDispose(
-    runtime.on('online', (line) => follow(line?.wasThere)),
-    true,
-  )
-  watch([isSeen, changes], () => follow())
+  watch([isSeen, changes], follow)
   // A failure would ask on for what has gone.
   onScopeDispose(() => {
     wasAsked = false
@@ -95,10 +91,12 @@ export function useLoadingAgain(renew: (isOld: boolean) => unknown, ofUser = fal
       refused = !reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))
       // The login may have changed while the answer was under way.
       setTimeout(followLogin)
-      // It comes when the line works again.
-      if (!reply.ok && reply.kind === 'offline') return void (known = known === shown ? known : LOST)
+      if (!reply.ok && reply.kind === 'offline') {
+        if (known !== shown) known = LOST
+        return runtime.network.lost(catchUp)
+      }
       shown = known
-      if (known.changes !== changes.value) follow()
+      catchUp()
     },
     /** What shows says something of a user who has logged out. */
     isOutlived: () => ofUser && Boolean(owner) && owner !== userNow(),

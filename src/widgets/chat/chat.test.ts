@@ -85,7 +85,7 @@ test.each([
       }
       connections = []
       expect(phone.calls.splice(0)).toContainEqual(['lost'])
-      phone.page.fire('online', { wasThere: true })
+      phone.findServer()
       await vi.dynamicImportSettled()
       expect(connections).toEqual([])
       void renew()

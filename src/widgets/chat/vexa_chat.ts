@@ -83,7 +83,7 @@ export class VexaChat {
     }
     runtime.onClose(() => this.closeConnect())
     runtime.on('resume', () => this.onConnectAnew())
-    runtime.on('online', (line) => line?.wasThere || this.onConnectAnew())
+    runtime.on('online', () => this.onConnectAnew())
     void this.onInitChatService()
   }
 
@@ -155,8 +155,8 @@ export class VexaChat {
 
   private onConnectMqtt() {
     const { host, port, useTLS, clientId, username, password, ...option } = this.option
-    if (!this.library || this.mqttClient || this.bActiveDisconnect) return
-    if (this.nConnectNum > option.reconnectCount) return runtime.network.lost()
+    if (this.mqttClient || this.bActiveDisconnect || this.nConnectNum > option.reconnectCount) return
+    if (!this.library) return runtime.network.lost(() => this.onConnectAnew())
     this.nConnectNum++
     const { MQTT_PORT, MQTT_TLS_PORT } = runtime.settings
     const address =
@@ -219,6 +219,8 @@ export class VexaChat {
     if (client !== this.mqttClient) return
     this.mqttClient = undefined
     client.end(true)
+    const isLast = this.nConnectNum > this.option.reconnectCount
+    if (this.nConnectNum === 1 || isLast) runtime.network.lost()
     if (this.nConnectNum) debugAlert('聊天连接失败')
     if (DEBUG) runtime.dialogs.toast(this.nConnectNum ? 'Debug调试：聊天连接失败' : 'Debug调试：聊天服务断开')
     this.retry = setTimeout(() => this.onConnectMqtt(), this.option.reconnectTimeout)

@@ -231,6 +231,20 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
   expect(phone.toasts.at(-1)).toBe('服务费已到期，请登录官网续费')
 })
 
+test('a next page that was lost comes once the server answers, but where it counts the questions', async () => {
+  for (const once of [false, true]) {
+    const list = listOf({ once })
+    await list.loadHome()
+    const answer = server
+    server = offline
+    await list.pullupRefresh()
+    server = answer
+    phone.findServer()
+    await vi.waitFor(() => expect(list.state.loading).toBe(''))
+    expect(list.items.value).toHaveLength(once ? 2 : 4)
+  }
+})
+
 test.each([
   ['pullupRefresh', 2],
   ['refreshComponentData', 2],
@@ -406,7 +420,7 @@ test('a list that can not be renewed stays as it is, and tries again', async () 
   await vi.advanceTimersByTimeAsync(1000)
   expect([list.items.value, list.state.failure, phone.toasts]).toEqual([['1 a', '1 b'], undefined, []])
   server = () => ['c']
-  phone.page.fire('online')
+  phone.findServer()
   await vi.advanceTimersByTimeAsync(500)
   expect(list.items.value).toEqual(['c'])
   vi.useRealTimers()
@@ -425,7 +439,7 @@ test.each(['pullupRefresh', 'pulldownRefresh'] as const)(
     void list[action]()
     await vi.advanceTimersByTimeAsync(1500)
     server = (path) => [`${path} new`]
-    phone.page.fire('online')
+    phone.findServer()
     await vi.advanceTimersByTimeAsync(500)
     expect(list.items.value[0]).toBe('1 new')
     vi.useRealTimers()

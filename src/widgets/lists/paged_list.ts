@@ -246,8 +246,11 @@ export function usePagedList<Item, Answer = any>(
     // What could not be renewed stays as it was; every other failure shows in the list.
     const inList = kind === REQ_TYPE_NEXT || (kind !== REQ_TYPE_REFRESH && !state.loaded)
     if (inList) state.failure = failure
-    if (failure.kind === 'offline')
+    if (failure.kind === 'offline') {
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
+      if (kind === REQ_TYPE_NEXT && !options.once)
+        runtime.network.lost(() => state.failure && list.pullupRefresh())
+    }
     // A handler or the end of the login may close the page, and with it what the list says.
     const mayClose = failure.kind === 'refused' && (options.onFail || endsLogin(failure.code))
     reportFailure(failure, { ...options, silent: (inList || kind === REQ_TYPE_REFRESH) && !mayClose })

@@ -1,3 +1,4 @@
+import { consoleLog } from '@/core/device'
 import { runtime, type Danmu, type VideoStyles, type VideoView } from '@/runtime'
 import { markRaw, onScopeDispose, reactive } from 'vue'
 
@@ -19,8 +20,6 @@ const PROGRESS_WATCH = 10000
 const CONFIRMATION = 500
 const COVER_CHECK = 500
 export const PLAY_DELAY = 200
-/** What breaks off again so soon isn't the line's fault. */
-const SOON = 120000
 
 /** What both generations of the player share; `<VideoPlayerArea>` draws it. */
 export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerOption> {
@@ -31,12 +30,10 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   bPause = false
   /** The page has started it, or has stopped it. Only what the page wants to play goes on by itself. */
   protected wish?: 'play' | 'stop'
-  /** It didn't come, stood still or was left for another app: unlike one that has ended, it goes on by itself. */
+  /** The page wants a picture, and there is none: unlike a live that has ended, it goes on by itself. */
   private isCutOff = false
   protected isDestroy = false
   protected view?: VideoView
-  private brokenAt = -Infinity
-  private isWorthATry = false
   private area?: HTMLElement
   private onceDrawn?: (area: HTMLElement) => void
   private currentTime?: number
@@ -44,23 +41,17 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   private timers = new Set<ReturnType<typeof setTimeout>>()
   private listeners
 
-  /** The text that ends a live whose picture stands still. */
-  protected abstract readonly frozenText: string
-
   constructor(readonly option: Option) {
     markRaw(this)
     Object.assign(this.shown, { poster: option.poster ?? '', icon: Boolean(option.showPlayIcon) })
     this.listeners = [
-      runtime.on('WindowCovered', () => this.checkCover()),
-      runtime.on('WindowOnTop', () => this.checkCover()),
+      runtime.on('WindowOnTop', () => this.onUncovered()),
       runtime.on('pause', () => this.onBackground()),
       runtime.on('resume', () => {
-        this.isCutOff = true
+        this.isCutOff = this.wish === 'play'
         this.onForeground()
       }),
-      runtime.on('online', (line) => {
-        if (this.isDue && (this.isWorthATry || !line?.wasThere)) this.startPlayer()
-      }),
+      runtime.on('online', () => this.askAgain()),
       runtime.on('CloseVideo', () => this.destroyPlayer()),
     ]
     onScopeDispose(() => this.destroyPlayer(), true)
@@ -79,7 +70,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   }
 
   protected get isDue() {
-    return this.isCutOff && this.wish === 'play' && this.mayBeHeard
+    return this.isCutOff && !this.bPause && this.mayBeHeard
   }
 
   /** `<VideoPlayerArea>` says where the picture goes. */
@@ -117,17 +108,26 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   protected createView(area: HTMLElement) {
     return runtime.video.createView(area, this.option, {
       play: () => this.later(CONFIRMATION, () => this.confirmPlaying()),
-      ended: () => this.bPlaying && this.onVideoLiveEnd('直播结束', '视频结束事件'),
-      error: () => this.breakOff(undefined, '没有推流'),
-      progress: (seconds) => (this.currentTime = seconds),
+      ended: () => this.onVideoLiveEnd('直播结束', '视频结束事件'),
+      error: () => {
+        this.view?.pause()
+        this.halt('没有推流')
+      },
+      progress: (seconds) => {
+        const moves = this.currentTime !== undefined && seconds !== this.currentTime
+        if (this.isCutOff && moves) this.confirmPlaying()
+        this.currentTime = seconds
+      },
       fullscreenchange: (fullScreen) => this.option.onFullscreenChange?.(fullScreen),
     })
   }
 
   protected confirmPlaying() {
+    if (this.bPlaying) return
+    if (this.isCutOff) this.setCovered(false)
+    this.isCutOff = false
     this.bPlaying = true
     this.onPlaying()
-    this.checkCover()
   }
 
   /** Every stop calls it off. */
@@ -139,19 +139,33 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
     this.timers.add(timer)
   }
 
-  /** Ends a stream that doesn't come, or comes to stand still. */
   protected watchStart() {
-    this.later(START_GUARD, () => this.bPlaying || this.breakOff('暂无直播', '15秒还未开始直播'))
+    this.later(START_GUARD, () => this.bPlaying || this.halt('15秒还未开始直播'))
     this.watchProgress()
+    this.watchCover()
   }
 
-  private breakOff(strTipText: string | undefined, debugText: string) {
-    // A short stall can be over before the phone looks for the server. So far a sender who stands still looks the same.
-    this.isWorthATry = Date.now() - this.brokenAt > SOON
-    this.brokenAt = Date.now()
-    this.onVideoLiveEnd(this.isWorthATry ? strTipText : undefined, debugText)
+  /** A live that stands still, breaks off or doesn't come lies behind its cover until there is a picture again. */
+  private halt(debugText: string) {
+    const wasCutOff = this.isCutOff
+    this.reset()
     this.isCutOff = true
-    runtime.network.lost()
+    this.watchProgress()
+    this.watchCover()
+    if (wasCutOff) return
+    consoleLog(debugText)
+    this.setCovered(true)
+  }
+
+  protected setCovered(isCovered: boolean) {
+    if (isCovered) this.view?.hide()
+    else this.view?.show()
+    this.shown.icon = isCovered && Boolean(this.option.showPlayIcon)
+  }
+
+  /** Does nothing where the view is still asking. */
+  private askAgain() {
+    if (this.isDue) this.view?.play()
   }
 
   protected tell(strTipText?: string) {
@@ -169,24 +183,32 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   private watchProgress() {
     this.later(PROGRESS_WATCH, () => {
       const stands = this.currentTime !== undefined && this.currentTime === this.oldPlayTime
-      if (stands && this.bPlaying && !this.bPause) return this.breakOff(this.frozenText, '播放进度一直未更新')
+      this.askAgain()
+      if (stands && this.bPlaying && !this.bPause) {
+        this.tell('直播超时')
+        return this.halt('播放进度一直未更新')
+      }
       this.oldPlayTime = this.currentTime
       this.watchProgress()
     })
   }
 
-  private checkCover() {
-    if (runtime.window.onTop) {
-      if (this.isDue) return this.startPlayer()
-      if (!this.bPause) return
-      this.bPause = false
-      this.oldPlayTime = undefined
-      this.onResumeLive()
-    } else if (this.bPlaying && !this.bPause) {
-      // The answer may change with the window on top, of which a covered page hears nothing.
-      if (this.mayBeHeard) return this.later(COVER_CHECK, () => this.checkCover())
-      this.onPauseLive()
-      this.bPause = true
-    }
+  /** The option's answer may change with the window on top, of which a covered page hears nothing. */
+  private watchCover() {
+    this.later(COVER_CHECK, () => {
+      if ((this.bPlaying || this.isCutOff) && !this.bPause && !this.mayBeHeard) {
+        this.onPauseLive()
+        this.bPause = true
+      }
+      this.watchCover()
+    })
+  }
+
+  private onUncovered() {
+    if (this.isDue) return this.startPlayer()
+    if (!this.bPause) return
+    this.bPause = false
+    this.oldPlayTime = undefined
+    this.onResumeLive()
   }
 }

@@ -6,7 +6,7 @@ import { VexaVideoPlayer as NativePlayer } from './vexa_video_player'
 import { VexaVideoPlayer as StreamPlayer, type StreamPlayerOption } from './vexa_video_player_new'
 
 /** What the phone's view and pull client are playing. */
-let view: { source: string; plays: string; reports: VideoReports } | undefined
+let view: { source: string; plays: string; isShown: boolean; reports: VideoReports } | undefined
 let pull: { plays: string; reports: PullReports } | undefined
 let canPull = true
 
@@ -16,18 +16,17 @@ beforeEach(() => {
   view = pull = undefined
   canPull = true
   runtime.video.createView = (_area, _styles, reports) => {
-    const made = (view = { source: '', plays: '', reports })
+    const made = (view = { source: '', plays: '', isShown: false as boolean, reports })
     const rest = () => (made.plays = '')
-    const nothing = () => {}
     return {
       setSource: (address) => (made.source = address),
       play: () => (made.plays = made.source),
       pause: rest,
-      stop: rest,
+      stop: () => (made.source = made.plays = ''),
       close: rest,
-      show: nothing,
-      hide: nothing,
-      sendDanmu: nothing,
+      show: () => void (made.isShown = true),
+      hide: () => void (made.isShown = false),
+      sendDanmu() {},
     }
   }
   runtime.video.createPullClient = (_area, _styles, reports) => {
@@ -58,63 +57,68 @@ async function comes() {
   await pass(500)
 }
 
+function fail() {
+  view!.reports.error()
+  expect(view!.plays).toBe('')
+}
+
 async function leaveAndReturn() {
   phone.page.fire('pause')
   expect(view!.plays).toBe('')
   phone.page.fire('resume')
+  phone.page.fire('online')
+  expect(view!.plays).toBe('')
   await pass(1200)
 }
 
 describe.each([
-  ['older', NativePlayer, '直播超时'],
-  ['newer', StreamPlayer, '直播结束'],
-] as const)('the %s player', (_name, Player, frozenText) => {
+  ['older', NativePlayer],
+  ['newer', StreamPlayer],
+] as const)('the %s player', (_name, Player) => {
   function started(option = {}) {
     const player = drawn(new Player({ src: 'a.m3u8', showPlayIcon: true, ...option }))
     player.startPlayer()
     return player
   }
 
-  test('gives up on a stream that never comes, without a word', async () => {
+  test('a stream that does not come lies behind its cover, and is asked for until it does', async () => {
     const player = started()
     await pass(14900)
-    expect([view!.plays, player.shown.icon]).toEqual(['a.m3u8', false])
+    expect([view!.isShown, player.shown.icon]).toEqual([true, false])
     await pass(200)
-    expect([view!.plays, player.shown.icon, phone.toasts]).toEqual(['', true, []])
+    fail()
+    await pass(10000)
+    expect([view!.plays, view!.isShown, player.shown.icon, phone.toasts]).toEqual(['a.m3u8', false, true, []])
+    await comes()
+    expect([view!.isShown, player.shown.icon, player.bPlaying]).toEqual([true, false, true])
   })
 
-  test('ends a picture that stands still for two checks, and starts again at a tap', async () => {
+  test('a picture that stands still is covered, but goes on, however often', async () => {
     const player = started()
-    await comes()
-    await pass(10000)
-    view!.reports.progress(9)
-    await pass(10000)
-    expect(player.bPlaying).toBe(true)
-    await pass(10000)
-    expect([view!.plays, phone.toasts]).toEqual(['', [frozenText]])
+    for (const _time of [1, 2, 3]) {
+      await comes()
+      expect([view!.isShown, player.shown.icon]).toEqual([true, false])
+      await pass(20000)
+      expect([view!.plays, view!.isShown, player.shown.icon]).toEqual(['a.m3u8', false, true])
+    }
+    expect(phone.toasts).toEqual(['直播超时', '直播超时', '直播超时'])
+    for (const second of [2, 3]) view!.reports.progress(second)
+    expect([view!.isShown, player.bPlaying]).toEqual([true, true])
+    await pass(30000)
     player.onTapIcon()
     await pass(200)
-    expect(view!.plays).toBe('a.m3u8')
+    expect([view!.plays, view!.isShown]).toEqual(['a.m3u8', true])
   })
 
-  test('comes back when a stalled line works again, but not after its end', async () => {
+  test('what breaks off comes back at once after an outage, but not after its end', async () => {
     started()
-    view!.reports.error()
-    expect(phone.calls).toEqual([['lost']])
-    // The line may have come back just before: that is worth one try.
-    phone.page.fire('online', { wasThere: true })
     await comes()
-    expect(view!.plays).toBe('a.m3u8')
-    view!.reports.error()
-    phone.page.fire('online', { wasThere: true })
-    await pass(1000)
-    expect(view!.plays).toBe('')
+    fail()
     phone.page.fire('online')
-    await comes()
     expect(view!.plays).toBe('a.m3u8')
     view!.reports.ended()
     phone.page.fire('online')
-    await pass(1000)
+    await pass(20000)
     expect(view!.plays).toBe('')
   })
 
@@ -122,7 +126,7 @@ describe.each([
     'below a window, %s brings no sound until it shows',
     async (event) => {
       started()
-      view!.reports.error()
+      fail()
       cover(true)
       if (event === 'resume') phone.page.fire('pause')
       phone.page.fire(event)
@@ -174,9 +178,22 @@ describe.each([
     cover(true)
     await comes()
     expect(view!.plays).toBe('a.m3u8')
+    const timers = vi.getTimerCount()
+    for (const _stutter of [1, 2]) await comes()
+    expect(vi.getTimerCount()).toBe(timers)
     needs = true
     await pass(500)
     expect(view!.plays).toBe('')
+  })
+
+  test('covered before it comes, it is not asked for below the window for long', async () => {
+    started()
+    cover(true)
+    await pass(15500)
+    expect(view!.plays).toBe('')
+    cover(false)
+    await pass(200)
+    expect(view!.plays).toBe('a.m3u8')
   })
 
   test('waits for its area, and is over after `CloseVideo`', async () => {

@@ -9,7 +9,6 @@ export interface NativePlayerOption extends VideoPlayerOption {
 
 /** The older player: it stops while its page is covered, and tells its window `PlayVideo` and `StopVideo`. */
 export class VexaVideoPlayer extends PlayerCore<NativePlayerOption> {
-  protected readonly frozenText = '直播超时'
   private strVideoUrl = ''
 
   constructor(option: NativePlayerOption) {
@@ -26,11 +25,9 @@ export class VexaVideoPlayer extends PlayerCore<NativePlayerOption> {
     this.inArea((area) => {
       const view = (this.view ??= this.createView(area))
       view.setSource(this.strVideoUrl)
-      view.show()
       this.later(PLAY_DELAY, () => view.play())
-      Object.assign(this.shown, { cover: false, icon: false })
       this.watchStart()
-      runtime.window.fire('PlayVideo')
+      this.setCovered(false)
     })
   }
 
@@ -42,9 +39,9 @@ export class VexaVideoPlayer extends PlayerCore<NativePlayerOption> {
 
   protected onVideoLiveEnd(strTipText?: string) {
     this.tell(strTipText)
-    Object.assign(this.shown, { cover: true, icon: Boolean(this.option.showPlayIcon) })
-    this.onStopPlayer()
-    this.option.onStop?.()
+    this.view?.stop()
+    this.reset()
+    this.setCovered(true)
   }
 
   private onStopPlayer() {
@@ -52,6 +49,13 @@ export class VexaVideoPlayer extends PlayerCore<NativePlayerOption> {
     this.view?.hide()
     this.reset()
     runtime.window.fire('StopVideo')
+  }
+
+  protected override setCovered(isCovered: boolean) {
+    super.setCovered(isCovered)
+    this.shown.cover = isCovered
+    runtime.window.fire(isCovered ? 'StopVideo' : 'PlayVideo')
+    if (isCovered) this.option.onStop?.()
   }
 
   protected onPlaying() {

@@ -23,7 +23,6 @@ const PULL_LOST = 10410
  * It pauses while its page is covered.
  */
 export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
-  protected readonly frozenText = '直播结束'
   private pull?: PullClient
   private canPull?: Promise<boolean>
   /** The app is in the background. */
@@ -83,12 +82,11 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
   }
 
   private play() {
-    this.shown.icon = false
     this.watchStart()
+    this.setCovered(false)
     if (this.pull) return void this.onCreateRtsPlay()
     this.view!.setSource(this.option.src ?? '')
     this.view!.play()
-    this.view!.show()
   }
 
   private async onCreateRtsPlay() {
@@ -111,10 +109,14 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
     this.reset()
     this.pull?.unsubscribe()
     this.view?.stop()
-    this.view?.hide()
-    this.shown.icon = Boolean(this.option.showPlayIcon) && this.wish !== 'stop'
+    this.setCovered(true)
+  }
+
+  protected override setCovered(isCovered: boolean) {
+    super.setCovered(isCovered)
     this.shown.tip = this.option.playText ?? ''
-    if (!this.isDestroy && !this.isPause) this.option.onStopPlayBack?.()
+    if (this.wish === 'stop') this.shown.icon = false
+    if (isCovered && !this.isDestroy && !this.isPause) this.option.onStopPlayBack?.()
   }
 
   protected onPlaying() {
@@ -122,6 +124,7 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
   }
 
   protected onPauseLive() {
+    this.turn++
     this.pull?.unsubscribe()
     this.view?.pause()
   }

@@ -16,7 +16,7 @@ export function createComments(container: HTMLElement) {
 
   async function start() {
     const library = await import('danmaku').catch(() => {})
-    if (!library) return
+    if (!library) return void (stage = undefined)
     const danmaku = new library.default({ container, comments: (comments = []), speed: 90 })
     resized.observe(container)
     return danmaku

@@ -17,7 +17,6 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   let hls: Hls | undefined
   /** Counts the stops: what was begun before one is dropped. */
   let turn = 0
-  let isAwaited = false
 
   const showWaiting = (waits: boolean) =>
     box.classList.toggle('video-waits', waits && !!styles['show-loading'])
@@ -30,13 +29,14 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
 
   function confirmStart() {
     showWaiting(false)
-    if (isAwaited) reports.play()
-    isAwaited = false
+    reports.play()
   }
 
   async function play() {
-    isAwaited = true
-    if (video.getAttribute('src') && !isPlaylist(source)) return surface.play()
+    // What is still asking for the picture goes on with it.
+    const hasStopped = video.error || (isPlaylist(source) && video.paused)
+    const goesOn = hls ? hls.loadingEnabled : video.getAttribute('src') && !hasStopped
+    if (goesOn) return surface.play()
     const asked = ++turn
     const library = isPlaylist(source) ? await import('hls.js/light').catch(() => {}) : undefined
     if (asked !== turn) return
@@ -63,7 +63,6 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
 
   function pause() {
     turn++
-    isAwaited = false
     surface.pause()
     hls?.stopLoad()
     comments?.clear()
@@ -72,6 +71,7 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   function stop() {
     pause()
     release()
+    source = ''
   }
 
   return {

@@ -386,7 +386,7 @@ test('a picture that the viewer’s own network has broken off comes back with i
   const player = playerOf(phone)
   await framesAdvance(videoOf(player))
   cutVideo(phone)
-  await see(player, '主播暂时离开')
+  await see(player, '直播超时')
   await phone.host.context().setOffline(true)
   setStreamState(streamOf(phone.sample, onAir), 'on')
   await phone.host.context().setOffline(false)
