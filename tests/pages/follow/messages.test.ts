@@ -147,7 +147,8 @@ test('a conversation that can not be deleted stays; what is not stored comes aga
   expect(await rows(phone).count()).toBe(4)
 
   sendMessages(sample, user, senders.mall, { title: '已发货' })
-  await eventually(() => host.evaluate(() => sessionStorage.refused)).toBe('2')
+  // Each write puts the file and its stamp.
+  await eventually(() => host.evaluate(() => sessionStorage.refused)).toBe('4')
   await host.evaluate(() => (sessionStorage.hasRoom = true))
   expect(inboxOf(user).waiting.size).toBe(1)
   loseBroker(sample, 0)

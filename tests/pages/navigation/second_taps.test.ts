@@ -165,8 +165,9 @@ test('nor for a page that slides in, however late it comes', async () => {
     ] as const) {
       await pause(ms)
       await tap()
-      await pause(50)
-      expect(phone.sent('step.html')).toHaveLength(steps)
+      await eventually(() => phone.sent('step.html').length).toBe(steps)
     }
+    await pause(50)
+    expect(phone.sent('step.html')).toHaveLength(2)
   })
 })
