@@ -132,8 +132,8 @@ function markMissing({ type, target }: Event) {
   target.dataset.missing = `${failures}`
   const loadAgain = () =>
     target.isConnected && target.dataset.missing && target.setAttribute('src', target.getAttribute('src')!)
-  if (failures <= 3) return runtime.network.lost(loadAgain)
-  const stop = runtime.on('online', () => (stop(), loadAgain()))
+  if (failures <= 3) runtime.network.lost(loadAgain)
+  else if (failures === 4) runtime.on('online', loadAgain)
 }
 
 /** The keyboard makes the window lower, and covers the home indicator. */

@@ -180,12 +180,15 @@ test('a login that has ended before its answers neither connects nor publishes i
   expect([unread(), chats.length]).toEqual(['0', 1])
 })
 
-test('who got no answer at the login connects once the server answers', async () => {
-  server.get.mockResolvedValueOnce({ ok: false, kind: 'offline' } as never)
+test.each([
+  ['was lost connects once the server answers', 'offline', () => phone.findServer()],
+  ['was refused connects with the next login', 'refused', () => logIn('a')],
+])('whose question for the address %s', async (_name, kind, comesBack) => {
+  server.get.mockResolvedValueOnce({ ok: false, kind } as never)
   await start()
   expect(chats.length).toBe(0)
   for (const _time of [1, 2]) {
-    phone.findServer()
+    comesBack()
     await settled()
   }
   expect(chats.length).toBe(1)

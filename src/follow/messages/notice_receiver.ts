@@ -55,7 +55,7 @@ export class VexaLocationNotification {
     if (!noticeSqlite) return
     this.login = { noticeSqlite, noticeMsgDataList: {}, writing: Promise.resolve() }
     void noticeSqlite.RefreshTotalUnreadCount()
-    void this.onReqMqttParam()
+    void this.onReqMqttParam(this.login)
   }
 
   /** What is still unwritten goes with the login: the server sends it again. */
@@ -66,14 +66,15 @@ export class VexaLocationNotification {
     publishUnreadTotal(0)
   }
 
-  private async onReqMqttParam() {
-    const { login } = this
-    if (!login || login.mqttServer || runtime.app.versionCode >= FIRST_SILENT_VERSION) return
+  private async onReqMqttParam(login: Login) {
+    if (runtime.app.versionCode >= FIRST_SILENT_VERSION) return
     const reply = await get<NoticeConfigAnswer>('notify-config.html', { expect: 'record', silent: true })
-    if (login !== this.login || login.mqttServer) return
-    if (reply.ok) this.onConnectMqtt(login, reply.data)
-    else if (reply.kind === 'offline')
-      runtime.network.lost(() => login === this.login && this.onReqMqttParam())
+    if (login !== this.login) return
+    if (reply.ok) return this.onConnectMqtt(login, reply.data)
+    const askAgain = () => login === this.login && this.onReqMqttParam(login)
+    if (reply.kind === 'offline') return runtime.network.lost(askAgain)
+    // The server may not know yet that he is logged in.
+    const stop = runtime.on('UpdateLoginState', () => (stop(), askAgain()))
   }
 
   private onConnectMqtt(login: Login, { notify_config, all_topic, user_topic }: NoticeConfigAnswer) {

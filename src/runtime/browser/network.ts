@@ -13,17 +13,10 @@ const SOON = 60000
  */
 export function watchLine(server: string, onFound: (wasOut: boolean) => void) {
   let isLooking = false
-  let foundAt = -Infinity
   let wait = 0
-  let due: ReturnType<typeof setTimeout> | undefined
-  addEventListener('online', () => find(true))
-
-  function find(wasOut: boolean) {
-    clearTimeout(due)
-    due = undefined
-    if (!wasOut) foundAt = Date.now()
-    onFound(wasOut)
-  }
+  /** When what was lost without an outage is asked for again, or was last. */
+  let dueAt = -Infinity
+  addEventListener('online', () => onFound(true))
 
   /** Gives whether the server didn't answer at first. */
   async function look(ms: number): Promise<boolean> {
@@ -39,10 +32,12 @@ export function watchLine(server: string, onFound: (wasOut: boolean) => void) {
     isLooking = true
     const wasOut = await look(FIRST_LOOK)
     isLooking = false
-    if (wasOut) return find(true)
-    if (due) return
-    wait = Date.now() - foundAt < SOON ? Math.min(2 * wait + FIRST_LOOK, SOON) : 0
-    due = setTimeout(find, wait, false)
+    if (wasOut) return onFound(true)
+    const sinceDue = performance.now() - dueAt
+    if (sinceDue < 0) return
+    wait = sinceDue < SOON ? Math.min(2 * wait + FIRST_LOOK, SOON) : 0
+    dueAt = performance.now() + wait
+    setTimeout(onFound, wait, false)
   }
 }
 

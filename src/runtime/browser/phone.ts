@@ -36,7 +36,10 @@ export class Phone {
     this.lookForServer = watchLine(settings.HTTP_BASE_URL, (wasOut) => {
       for (const window of this.windows.list)
         if (window.unreachable) window.reload()
-        else for (const event of wasOut ? ['online', 'ServerFound'] : ['ServerFound']) window.fire(event)
+        else {
+          if (wasOut) window.fire('online')
+          window.fire('ServerFound')
+        }
       void loadForLater().catch(() => {})
     })
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))

@@ -98,6 +98,7 @@ export function useLoadingAgain(renew: (isOld: boolean) => unknown, ofUser = fal
       shown = known
       catchUp()
     },
+    isSeen: () => wasAsked && isSeen.value,
     /** What shows says something of a user who has logged out. */
     isOutlived: () => ofUser && Boolean(owner) && owner !== userNow(),
   }

@@ -219,8 +219,8 @@ export class VexaChat {
     if (client !== this.mqttClient) return
     this.mqttClient = undefined
     client.end(true)
-    const isLast = this.nConnectNum > this.option.reconnectCount
-    if (this.nConnectNum === 1 || isLast) runtime.network.lost()
+    // At its first and its last try.
+    if ([1, this.option.reconnectCount + 1].includes(this.nConnectNum)) runtime.network.lost()
     if (this.nConnectNum) debugAlert('聊天连接失败')
     if (DEBUG) runtime.dialogs.toast(this.nConnectNum ? 'Debug调试：聊天连接失败' : 'Debug调试：聊天服务断开')
     this.retry = setTimeout(() => this.onConnectMqtt(), this.option.reconnectTimeout)

@@ -231,18 +231,23 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
   expect(phone.toasts.at(-1)).toBe('服务费已到期，请登录官网续费')
 })
 
-test('a next page that was lost comes once the server answers, but where it counts the questions', async () => {
-  for (const once of [false, true]) {
-    const list = listOf({ once })
-    await list.loadHome()
-    const answer = server
-    server = offline
-    await list.pullupRefresh()
-    server = answer
-    phone.findServer()
-    await vi.waitFor(() => expect(list.state.loading).toBe(''))
-    expect(list.items.value).toHaveLength(once ? 2 : 4)
-  }
+test.each<[string, { once?: boolean }, number]>([
+  ['in sight', {}, 4],
+  ['below another', {}, 2],
+  ['whose questions the server counts', { once: true }, 2],
+])('a next page that was lost, of a list %s, once the server answers', async (where, options, rows) => {
+  vi.useFakeTimers()
+  const list = listOf(options)
+  await list.loadHome()
+  const answer = server
+  server = offline
+  await list.pullupRefresh()
+  server = answer
+  if (where === 'below another') phone.page.fire('WindowCovered')
+  phone.findServer()
+  await vi.advanceTimersByTimeAsync(600)
+  expect(list.items.value).toHaveLength(rows)
+  vi.useRealTimers()
 })
 
 test.each([

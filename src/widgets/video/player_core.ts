@@ -28,16 +28,16 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   bPlaying = false
   /** Another window covers the page. */
   bPause = false
-  /** The page has started it, or has stopped it. Only what the page wants to play goes on by itself. */
-  protected wish?: 'play' | 'stop'
-  /** The page wants a picture, and there is none: unlike a live that has ended, it goes on by itself. */
+  /** The page has started it, and not stopped it since. */
+  protected isWanted = false
+  /** There is no picture, though the live hasn't ended: it goes on by itself. */
   private isCutOff = false
   protected isDestroy = false
   protected view?: VideoView
-  private area?: HTMLElement
-  private onceDrawn?: (area: HTMLElement) => void
-  private currentTime?: number
-  private oldPlayTime?: number
+  protected area?: HTMLElement
+  /** In seconds, once the picture moves. */
+  private currentTime = NaN
+  private oldPlayTime = NaN
   private timers = new Set<ReturnType<typeof setTimeout>>()
   private listeners
 
@@ -45,10 +45,11 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
     markRaw(this)
     Object.assign(this.shown, { poster: option.poster ?? '', icon: Boolean(option.showPlayIcon) })
     this.listeners = [
+      runtime.on('WindowCovered', () => this.checkCover()),
       runtime.on('WindowOnTop', () => this.onUncovered()),
       runtime.on('pause', () => this.onBackground()),
       runtime.on('resume', () => {
-        this.isCutOff = this.wish === 'play'
+        this.isCutOff = this.isWanted
         this.onForeground()
       }),
       runtime.on('online', () => this.askAgain()),
@@ -58,7 +59,6 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   }
 
   abstract startPlayer(): void
-  protected abstract onVideoLiveEnd(strTipText?: string, debugText?: string): void
   protected abstract onPlaying(): void
   protected abstract onPauseLive(): void
   protected abstract onResumeLive(): void
@@ -73,15 +73,15 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
     return this.isCutOff && !this.bPause && this.mayBeHeard
   }
 
-  /** `<VideoPlayerArea>` says where the picture goes. */
+  /** `<VideoPlayerArea>` says where the picture goes. The page may have started the player before. */
   drawIn(area: HTMLElement) {
+    if (this.area) return
     this.area = area
-    this.onceDrawn?.(area)
-    this.onceDrawn = undefined
+    if (this.isWanted) this.startPlayer()
   }
 
   onTapIcon() {
-    if (this.wish !== 'stop') this.startPlayer()
+    if (this.isWanted) this.startPlayer()
   }
 
   sendDanmu(comment: Danmu) {
@@ -91,18 +91,11 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   destroyPlayer(strTipText?: string) {
     if (this.isDestroy) return
     this.isDestroy = true
-    this.wish = 'stop'
     for (const stop of this.listeners) stop()
     this.onVideoLiveEnd(strTipText, '退出直播页面')
     this.view?.close()
     this.view = undefined
     Object.assign(this.shown, { cover: false, icon: false })
-  }
-
-  /** A page may start the player before it has drawn the area. */
-  protected inArea(start: (area: HTMLElement) => void) {
-    if (this.area) start(this.area)
-    else this.onceDrawn = start
   }
 
   protected createView(area: HTMLElement) {
@@ -114,8 +107,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
         this.halt('没有推流')
       },
       progress: (seconds) => {
-        const moves = this.currentTime !== undefined && seconds !== this.currentTime
-        if (this.isCutOff && moves) this.confirmPlaying()
+        if (this.isCutOff && seconds > this.currentTime) this.confirmPlaying()
         this.currentTime = seconds
       },
       fullscreenchange: (fullScreen) => this.option.onFullscreenChange?.(fullScreen),
@@ -124,7 +116,7 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
 
   protected confirmPlaying() {
     if (this.bPlaying) return
-    if (this.isCutOff) this.setCovered(false)
+    this.setCovered(false)
     this.isCutOff = false
     this.bPlaying = true
     this.onPlaying()
@@ -140,20 +132,22 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   }
 
   protected watchStart() {
-    this.later(START_GUARD, () => this.bPlaying || this.halt('15秒还未开始直播'))
+    this.later(START_GUARD, () => this.bPlaying || this.isCutOff || this.halt('15秒还未开始直播'))
     this.watchProgress()
     this.watchCover()
   }
 
   /** A live that stands still, breaks off or doesn't come lies behind its cover until there is a picture again. */
-  private halt(debugText: string) {
-    const wasCutOff = this.isCutOff
-    this.reset()
+  private halt(debugText: string, strTipText?: string) {
+    this.reset(strTipText, debugText)
     this.isCutOff = true
-    this.watchProgress()
-    this.watchCover()
-    if (wasCutOff) return
-    consoleLog(debugText)
+    this.watchStart()
+    this.setCovered(true)
+  }
+
+  protected onVideoLiveEnd(strTipText?: string, debugText?: string) {
+    this.reset(strTipText, debugText)
+    this.view?.stop()
     this.setCovered(true)
   }
 
@@ -168,26 +162,20 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
     if (this.isDue) this.view?.play()
   }
 
-  protected tell(strTipText?: string) {
+  /** Forgets the playback and all that was to follow. Who has seen the picture is told why. */
+  protected reset(strTipText?: string, debugText?: string) {
     if (this.bPlaying && strTipText) runtime.dialogs.toast(strTipText)
-  }
-
-  /** Forgets the playback and all that was to follow. */
-  protected reset() {
+    if (debugText) consoleLog(debugText)
     for (const timer of this.timers) clearTimeout(timer)
     this.timers.clear()
     this.bPlaying = this.bPause = this.isCutOff = false
-    this.currentTime = this.oldPlayTime = this.onceDrawn = undefined
+    this.currentTime = this.oldPlayTime = NaN
   }
 
   private watchProgress() {
     this.later(PROGRESS_WATCH, () => {
-      const stands = this.currentTime !== undefined && this.currentTime === this.oldPlayTime
       this.askAgain()
-      if (stands && this.bPlaying && !this.bPause) {
-        this.tell('直播超时')
-        return this.halt('播放进度一直未更新')
-      }
+      if (this.currentTime === this.oldPlayTime) return this.halt('播放进度一直未更新', '直播超时')
       this.oldPlayTime = this.currentTime
       this.watchProgress()
     })
@@ -196,19 +184,22 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   /** The option's answer may change with the window on top, of which a covered page hears nothing. */
   private watchCover() {
     this.later(COVER_CHECK, () => {
-      if ((this.bPlaying || this.isCutOff) && !this.bPause && !this.mayBeHeard) {
-        this.onPauseLive()
-        this.bPause = true
-      }
+      this.checkCover()
       this.watchCover()
     })
+  }
+
+  private checkCover() {
+    if (this.mayBeHeard || this.bPause || !(this.bPlaying || this.isCutOff)) return
+    this.onPauseLive()
+    this.bPause = true
+    this.currentTime = NaN
   }
 
   private onUncovered() {
     if (this.isDue) return this.startPlayer()
     if (!this.bPause) return
     this.bPause = false
-    this.oldPlayTime = undefined
     this.onResumeLive()
   }
 }

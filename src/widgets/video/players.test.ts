@@ -20,7 +20,7 @@ beforeEach(() => {
     const rest = () => (made.plays = '')
     return {
       setSource: (address) => (made.source = address),
-      play: () => (made.plays = made.source),
+      play: () => (made.source ? void (made.plays = made.source) : reports.error()),
       pause: rest,
       stop: () => (made.source = made.plays = ''),
       close: rest,
@@ -184,6 +184,19 @@ describe.each([
     needs = true
     await pass(500)
     expect(view!.plays).toBe('')
+  })
+
+  test('comes back below a page that opens just after the return from the background', async () => {
+    started()
+    await comes()
+    phone.page.fire('pause')
+    phone.page.fire('resume')
+    phone.page.fire('online')
+    cover(true)
+    await pass(20000)
+    cover(false)
+    await pass(200)
+    expect(view!.plays).toBe('a.m3u8')
   })
 
   test('covered before it comes, it is not asked for below the window for long', async () => {

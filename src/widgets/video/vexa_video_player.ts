@@ -18,30 +18,22 @@ export class VexaVideoPlayer extends PlayerCore<NativePlayerOption> {
 
   startPlayer(strVideoUrl?: string) {
     if (this.isDestroy) return
-    this.wish = 'play'
+    this.isWanted = true
     this.strVideoUrl = strVideoUrl || this.strVideoUrl || this.option.src || ''
     if (!this.strVideoUrl) return this.onVideoLiveEnd('播放地址不存在')
     this.onStopPlayer()
-    this.inArea((area) => {
-      const view = (this.view ??= this.createView(area))
-      view.setSource(this.strVideoUrl)
-      this.later(PLAY_DELAY, () => view.play())
-      this.watchStart()
-      this.setCovered(false)
-    })
+    if (!this.area) return
+    const view = (this.view ??= this.createView(this.area))
+    view.setSource(this.strVideoUrl)
+    this.later(PLAY_DELAY, () => view.play())
+    this.watchStart()
+    this.setCovered(false)
   }
 
   stopPlayer() {
     if (this.isDestroy) return
-    this.wish = 'stop'
+    this.isWanted = false
     this.onVideoLiveEnd('直播结束')
-  }
-
-  protected onVideoLiveEnd(strTipText?: string) {
-    this.tell(strTipText)
-    this.view?.stop()
-    this.reset()
-    this.setCovered(true)
   }
 
   private onStopPlayer() {

@@ -1,5 +1,4 @@
-import { consoleLog } from '@/core/device'
-import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
+import { ShowCommonWaitingTimer } from '@/core/network'
 import { runtime, type PullClient } from '@/runtime'
 import { PLAY_DELAY, PlayerCore, type VideoPlayerOption } from './player_core'
 
@@ -24,7 +23,6 @@ const PULL_LOST = 10410
  */
 export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
   private pull?: PullClient
-  private canPull?: Promise<boolean>
   /** The app is in the background. */
   private isPause = false
   /** Counts the ends: what was begun before one is dropped. */
@@ -33,12 +31,12 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
   startPlayer(addresses?: StreamAddresses) {
     if (this.isDestroy) return
     const { option } = this
-    this.isPause = false
-    this.wish = 'play'
+    this.isWanted = true
     if (addresses) Object.assign(option, { rtsSrc: addresses.rtsSrc, src: addresses.src })
     this.setCoverImg(addresses?.poster)
     if (!option.src && !option.rtsSrc) return this.onVideoLiveEnd('播放地址不存在')
-    if (!this.view && !this.pull) return this.inArea((area) => this.onCreateVideoPlayer(area))
+    if (!this.area) return
+    if (!this.view && !this.pull) return this.onCreateVideoPlayer(this.area)
     this.onVideoLiveEnd('清除旧的播放数据')
     this.later(PLAY_DELAY, () => this.play())
   }
@@ -47,7 +45,7 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
   stopPlayer(debugText = '主动结束播放', strCover?: string | null) {
     if (this.isDestroy) return
     this.option.src = ''
-    this.wish = 'stop'
+    this.isWanted = false
     this.onVideoLiveEnd(undefined, debugText)
     this.setCoverImg(strCover)
   }
@@ -67,7 +65,6 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
       play: () => this.confirmPlaying(),
       error: (errorCode) => errorCode === PULL_LOST && this.onCreateRtmpPlay(area),
     })
-    this.canPull = this.pull.isSupported()
     this.play()
   }
 
@@ -75,10 +72,9 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
     this.dropPull()
     this.reset()
     this.view = this.createView(area)
-    const { turn } = this
     this.option.onCreateBack?.()
-    // The page may have stopped the player there, or started it anew.
-    if (turn === this.turn) this.play()
+    // The page may have stopped the player there.
+    if (this.isWanted) this.play()
   }
 
   private play() {
@@ -91,10 +87,10 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
 
   private async onCreateRtsPlay() {
     const { turn } = this
-    const canPull = await this.canPull
+    const canPull = await this.pull!.isSupported()
     if (turn !== this.turn) return
     if (canPull && this.option.rtsSrc) this.pull!.subscribe(this.option.rtsSrc)
-    else this.inArea((area) => this.onCreateRtmpPlay(area))
+    else this.onCreateRtmpPlay(this.area!)
   }
 
   private dropPull() {
@@ -102,20 +98,16 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
     this.pull = undefined
   }
 
-  protected onVideoLiveEnd(strTipText?: string, debugText?: string) {
-    if (debugText) consoleLog(debugText)
+  protected override onVideoLiveEnd(strTipText?: string, debugText?: string) {
     this.turn++
-    this.tell(strTipText)
-    this.reset()
     this.pull?.unsubscribe()
-    this.view?.stop()
-    this.setCovered(true)
+    super.onVideoLiveEnd(strTipText, debugText)
   }
 
   protected override setCovered(isCovered: boolean) {
     super.setCovered(isCovered)
     this.shown.tip = this.option.playText ?? ''
-    if (this.wish === 'stop') this.shown.icon = false
+    if (!this.isWanted) this.shown.icon = false
     if (isCovered && !this.isDestroy && !this.isPause) this.option.onStopPlayBack?.()
   }
 
@@ -142,11 +134,9 @@ export class VexaVideoPlayer extends PlayerCore<StreamPlayerOption> {
   protected onForeground() {
     this.isPause = false
     if (!this.isDue) return
-    const { turn } = this
-    ShowCommonWaitingTimer()
-    setTimeout(() => {
-      CloseCommonWaitingTimer()
-      if (turn === this.turn) this.startPlayer()
-    }, 1000)
+    // Meanwhile nothing else starts it.
+    this.reset()
+    ShowCommonWaitingTimer(undefined, 1000)
+    this.later(1000, () => this.startPlayer())
   }
 }

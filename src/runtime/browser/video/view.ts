@@ -33,10 +33,8 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   }
 
   async function play() {
-    // What is still asking for the picture goes on with it.
-    const hasStopped = video.error || (isPlaylist(source) && video.paused)
-    const goesOn = hls ? hls.loadingEnabled : video.getAttribute('src') && !hasStopped
-    if (goesOn) return surface.play()
+    // It is still asking for the picture.
+    if (!video.paused) return
     const asked = ++turn
     const library = isPlaylist(source) ? await import('hls.js/light').catch(() => {}) : undefined
     if (asked !== turn) return
@@ -71,7 +69,6 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   function stop() {
     pause()
     release()
-    source = ''
   }
 
   return {
