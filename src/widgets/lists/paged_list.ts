@@ -249,7 +249,7 @@ export function usePagedList<Item, Answer = any>(
     if (failure.kind === 'offline') {
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
       if (kind === REQ_TYPE_NEXT && !options.once)
-        runtime.network.lost(() => again.isSeen() && state.failure && list.pullupRefresh())
+        runtime.network.lost(() => again.isCurrent() && state.failure && list.pullupRefresh())
     }
     // A handler or the end of the login may close the page, and with it what the list says.
     const mayClose = failure.kind === 'refused' && (options.onFail || endsLogin(failure.code))
