@@ -98,8 +98,8 @@ export function useLoadingAgain(renew: (isOld: boolean) => unknown, ofUser = fal
       shown = known
       catchUp()
     },
-    /** The user looks at it, and it isn't about to load again. */
-    isCurrent: () => wasAsked && isSeen.value && known === shown,
+    /** Nothing is to load again by itself. */
+    isCurrent: () => wasAsked && known === shown,
     /** What shows says something of a user who has logged out. */
     isOutlived: () => ofUser && Boolean(owner) && owner !== userNow(),
   }

@@ -231,23 +231,23 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
   expect(phone.toasts.at(-1)).toBe('服务费已到期，请登录官网续费')
 })
 
-test.each<[string, { once?: boolean }, number]>([
-  ['in sight', {}, 4],
-  ['below another', {}, 2],
-  ['whose questions the server counts', { once: true }, 2],
-])('a next page that was lost, of a list %s, once the server answers', async (where, options, rows) => {
-  vi.useFakeTimers()
+test.each<[string, { once?: boolean }, typeof server, number]>([
+  ['was lost comes', {}, offline, 4],
+  ['was lost in a list whose questions the server counts waits', { once: true }, offline, 2],
+  ['has met a fault of the server waits', {}, () => new Response('', { status: 500 }), 2],
+])('once the server answers, a next page that %s', async (_name, options, loss, rows) => {
   const list = listOf(options)
   await list.loadHome()
   const answer = server
-  server = offline
+  server = loss
   await list.pullupRefresh()
+  expect(list.state.failure?.kind).toBe('offline')
   server = answer
-  if (where === 'below another') phone.page.fire('WindowCovered')
+  // He may look at another page meanwhile.
+  phone.page.fire('WindowCovered')
   phone.findServer()
-  await vi.advanceTimersByTimeAsync(600)
+  await vi.waitFor(() => expect(list.state.loading).toBe(''))
   expect(list.items.value).toHaveLength(rows)
-  vi.useRealTimers()
 })
 
 test.each([
