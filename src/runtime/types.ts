@@ -200,8 +200,8 @@ export interface KeyValueStore {
 export interface Dialogs {
   toast(message: string): void
   alert(message: string, title?: string, button?: string): Promise<void>
-  /** Gives the index of the button, -1 when the dialog was dismissed. */
-  confirm(message: string, title?: string, buttons?: [string, string]): Promise<number>
+  /** Gives the index of the button, -1 when the dialog was dismissed, as it is once its subject `ends`. */
+  confirm(message: string, title?: string, buttons?: [string, string], ends?: Promise<any>): Promise<number>
   /** Gives what was typed, which may be empty; null when the dialog was cancelled or dismissed. */
   prompt(message: string, placeholder?: string, buttons?: [string, string]): Promise<string | null>
   /** Gives the index of the choice, -1 for none. */

@@ -3,6 +3,7 @@ import 'vant/es/action-sheet/style'
 import 'vant/es/dialog/style'
 import 'vant/es/toast/style'
 import { createApp, h, ref, type Component } from 'vue'
+import type { Dialogs } from '../types'
 import { lookUnderFinger } from './second_taps'
 
 /** Lies over everything in the phone. */
@@ -70,26 +71,25 @@ function ask(
   })
 }
 
-const askDialog = (message: string, props: object, view: Component = Dialog) =>
-  ask(message, view, (answer) => ({
-    ...props,
-    keyboardEnabled: false,
-    onCancel: () => answer(0),
-    onConfirm: () => answer(1),
-  }))
+const askDialog = (message: string, props: object, view: Component = Dialog, ends?: Promise<unknown>) =>
+  ask(message, view, (answer) => {
+    void ends?.then(() => answer(-1))
+    return {
+      ...props,
+      keyboardEnabled: false,
+      onCancel: () => answer(0),
+      onConfirm: () => answer(1),
+    }
+  })
 
 export async function alert(message: string, title?: string, button = '确定') {
   await askDialog(message, { message, title, confirmButtonText: button })
 }
 
-export const confirm = (message: string, title?: string, buttons: [string, string] = ['取消', '确定']) =>
-  askDialog(message, {
-    message,
-    title,
-    showCancelButton: true,
-    cancelButtonText: buttons[0],
-    confirmButtonText: buttons[1],
-  })
+export const confirm: Dialogs['confirm'] = (message, title, [cancel, ok] = ['取消', '确定'], ends) => {
+  const buttons = { showCancelButton: true, cancelButtonText: cancel, confirmButtonText: ok }
+  return askDialog(message, { message, title, ...buttons }, Dialog, ends)
+}
 
 export async function prompt(message: string, placeholder = '', [cancel, ok] = ['取消', '确定']) {
   let text = ''

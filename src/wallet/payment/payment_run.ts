@@ -153,13 +153,13 @@ export class PaymentRun {
     } else if (bankApps[channel]) this.payInBankApp(info.result)
     else if (channel === PaymentChannelId.alipayAddress) await this.payAtAddress(info.result.jump_url)
     else if (channel === PaymentChannelId.wechatProgram) {
-      this.askLater()
+      void this.askLater()
       if (!(await VexaPlugin.OpenWXAppletPayment(info.result.jump_url))) this.giveUp()
     } else this.giveUp('暂不支持该支付方式')
   }
 
   private payInBankApp(parameters: object) {
-    this.askLater()
+    void this.askLater()
     VexaPlugin.OpenFuiouPayment(parameters, (status, answer) => {
       if (status === 'success') return void this.poll()
       if (Number(answer.code) === NOT_INSTALLED && answer.message) runtime.dialogs.toast(answer.message)
@@ -168,7 +168,7 @@ export class PaymentRun {
   }
 
   private async payAtAddress(jumpUrl = '') {
-    this.askLater()
+    void this.askLater()
     try {
       const address = getQueryVariable(jumpUrl, 'qrcode')
       if (!address) throw new Error('No address')
@@ -200,18 +200,19 @@ export class PaymentRun {
   }
 
   /** For payers that may never report back. */
-  private askLater() {
-    const prompt = setTimeout(() => runtime.dialogs.confirm('是否已完成支付？').then(() => this.poll()), 3000)
-    this.undo.push(() => clearTimeout(prompt))
+  private async askLater() {
+    const ends = new Promise<void>((resolve) => this.undo.push(resolve))
+    await promiseTimeout(3000)
+    if (!this.isEnded) await runtime.dialogs.confirm('是否已完成支付？', undefined, undefined, ends)
+    if (!this.isEnded) await this.poll()
   }
 
   /** Reads the status until it is paid, for ten seconds. What is under way then is still heard. */
   async poll() {
     this.endPoll()
     this.pollLimit = setTimeout(() => this.leaveOpen(), POLL_TIME)
-    // The payer may have been cancelled before the user answers the prompt.
-    if (!this.isEnded) this.startDoubt()
     if (this.isPolling || this.isOver) return
+    this.startDoubt()
     this.isPolling = true
     // The payer may have taken longer than the mask lasts.
     if (this.isCovering && !this.isEnded) this.showMask()

@@ -161,7 +161,7 @@ test("coins are bought in a bank's app, and their balance and records follow", a
   await tap(channels, '确认支付')
   await phone.host.locator('.van-dialog').waitFor({ state: 'attached' })
   await answerPayer(phone, '30.00')
-  await answerDialog(phone, '是否已完成支付？')
+  // The question has ended with the payment.
   await tap(phone.screen('mall/order/order_payment_success'), '继续购买')
   await see(packages, '4200')
   await packages.getByLabel('返回').click()
