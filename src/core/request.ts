@@ -93,6 +93,9 @@ export interface Exchange {
  */
 export const inItsPlace = (url: string) => url.replace(/[\t\n\r]/g, '').replace(/(\.|%2e){2,}/gi, '.')
 
+/** How many of the page's changes are carried out even if it closes now. */
+export const onTheirWay = shallowRef(0)
+
 /** What the server has refused last. */
 export const refused = shallowRef<Exchange>({})
 

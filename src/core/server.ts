@@ -17,6 +17,7 @@ import {
   getHttpErrorText,
   LOGIN_NEEDED,
   NO_ANSWER,
+  onTheirWay,
   UNKNOWN_FAILURE,
   type Exchange,
   type FailHandler,
@@ -160,6 +161,8 @@ export async function post(
   if (isReady && !(await isReady())) return nothingSent()
   const body = isReady ? given : fields
   const send = () => request(path, { ...settings, method: 'POST', body, before, reportsLater: true })
+  const goesOn = Number(settings.changes && !needsPage)
+  onTheirWay.value += goesOn
   if (read && !before) {
     let isReading = !needsPage
     runtime.onClose(() => isReading && send())
@@ -167,6 +170,7 @@ export async function post(
     isReading = false
   }
   const reply = await send()
+  onTheirWay.value -= goesOn
   if (reply.ok) {
     if (read) endOtherDoubts(path)
     return reply

@@ -1,6 +1,6 @@
 import { useCountDown } from '@/core/count_down'
 import type { FailHandler } from '@/core/request'
-import { passes, useSending } from '@/widgets/forms/form'
+import { forgetWritten, passes, useSending } from '@/widgets/forms/form'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { CREDIT_CARD } from './bank_pay_data'
 import { bindCard } from './bound_cards'
@@ -52,6 +52,7 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
     sending.value = true
     bound ??= await bindCard(card.bank_card, card.sms)
     sending.value = false
+    if (bound) forgetWritten()
     return bound
   }
 

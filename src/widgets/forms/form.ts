@@ -1,4 +1,4 @@
-import { encodeForm, refused, type HttpBody } from '@/core/request'
+import { encodeForm, onTheirWay, refused, type HttpBody } from '@/core/request'
 import { post, type Change, type ChangeOptions, type PlainChange, type Reply } from '@/core/server'
 import { runtime } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
@@ -44,7 +44,9 @@ export function askBeforeLeaving() {
   const fields = [...written].filter(({ offsetParent }) => offsetParent)
   const isLong = fields.some((field) => field.matches('textarea') && LONG_TEXT.test(field.value.trim()))
   if (!isLong && fields.reduce((sum, { value }) => sum + value.length, 0) < LONG_FORM) return
-  void agrees('写好的内容不会保留，是否离开？').then((leaves) => {
+  const question = onTheirWay.value ? '内容正在提交，离开后仍会继续' : '写好的内容不会保留'
+  const ends = new Promise((resolve) => watch(onTheirWay, resolve, { once: true }))
+  void agrees(`${question}，是否离开？`, ends).then((leaves) => {
     if (!leaves) return
     forgetWritten()
     runtime.back()

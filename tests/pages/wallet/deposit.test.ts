@@ -228,6 +228,14 @@ test('credit is received once, blocks a refund, and is returned with a card that
   expect(phone.sent('adapay-bind-sms.html')).toMatchObject([{ cardid: '', type: '1' }])
   expect(await phone.pages()).not.toContain('bank_payment/bind_bank_card_main')
   await payByNewCard('使用新卡支付', '6222020200005678')
+  // Whoever comes back leaves a card that is bound.
+  for (const page of ['bank_payment/bank_payment_main', 'bank_payment/bind_bank_card_main'] as const) {
+    await eventually(phone.pages).toContain(page)
+    await phone.back()
+    await eventually(phone.pages).not.toContain(page)
+  }
+  await tap(payment, '工商银行储蓄卡（5678）')
+  await tap(payment, '确认支付')
   await phone.screen('bank_payment/bank_payment_main').getByPlaceholder('银行预留手机验证码').fill('1234')
   await tap(phone.screen('bank_payment/bank_payment_main'), '确定')
   await tap(phone.screen('credit_limit/credit_limit_repay_success'), '返回')
