@@ -80,7 +80,7 @@ test('pickers link their columns, keep days within the month and forget what was
   expect(listOf(sent, 'place')).toHaveLength(3)
 })
 
-test('tiles upload at once, up to their number, and hold the submit back while they do, also without their dialog', async () => {
+test('tiles upload at once, up to their number, hold the submit back while they do, and are left only after a question', async () => {
   const { phone, page, choose, submit, submits } = await openForm()
   let answer!: () => void
   const answered = new Promise<void>((resolve) => (answer = resolve))
@@ -98,8 +98,12 @@ test('tiles upload at once, up to their number, and hold the submit back while t
   await phone.back()
   await page.getByText('确认提交').click()
   await phone.toast('图片上传中')
+  await phone.back()
+  await answerDialog(phone, '写好的内容不会保留', '取消')
   answer()
   await eventually(() => page.getByLabel('删除图片').count()).toBe(3)
+  await phone.back()
+  await answerDialog(phone, '写好的内容不会保留', '取消')
   expect(submits).toEqual([])
   expect(await page.locator('.picture-tiles .add').count()).toBe(0)
   expect(await page.locator('.picture-tiles img').last().getAttribute('src')).toMatch(/pigeon\/3.svg$/)
@@ -107,6 +111,8 @@ test('tiles upload at once, up to their number, and hold the submit back while t
   await doubleTap(page.getByLabel('删除图片').nth(1))
   await page.getByText('2/3').waitFor()
   expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg'])
+  await phone.back()
+  await eventually(phone.pages).not.toContain('fixtures/form')
 })
 
 test('what is up stays when a weak line loses the next picture, and the rest is sent again', async () => {

@@ -4,7 +4,7 @@ import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
 import { UPLOAD_FAILED, uploadFile } from '@/widgets/pictures/wox_upload_image'
 import { agrees } from '../../dialogs/agrees'
-import { holdSubmit } from '../form'
+import { added, holdSubmit } from '../form'
 
 /** What the server answers for a file. */
 export interface Uploaded {
@@ -32,6 +32,7 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
   const { waitingText = '图片上传中，请等待......' } = target
   const uploaded: Uploaded[] = []
   const release = holdSubmit(waitingText)
+  added.add(files)
   try {
     while (uploaded.length < files.length) {
       ShowCommonWaitingTimer(waitingText)
@@ -46,6 +47,7 @@ export async function uploadFiles(files: string[], target: UploadTarget): Promis
     return uploaded
   } finally {
     release()
+    if (!uploaded.length) added.delete(files)
   }
 }
 
