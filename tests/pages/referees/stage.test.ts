@@ -4,6 +4,7 @@ import { CHIEF, ORGANISER, REVIEW_SECONDS, SECOND } from '../../../sample/refere
 import { JOBS, refereeingOf, stageCode, WAITING_STAGE as GameID } from '../../../sample/referees/stages'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { doubleTap, holdBack, isInSight, placePhone } from '../steps'
+import { answerDialog } from '../wallet/paying'
 import { showCode } from '../widgets/camera'
 import { answer, chooseFile, fill, pick, readyToDrive } from './steps'
 
@@ -174,6 +175,40 @@ test('a drive is recorded through a stretch without network, and asks before it 
   await chief.host.clock.fastForward(31000)
   await chief.back()
   await eventually(() => isInSight(watched.locator('.map-pin.end'))).toBe(true)
+})
+
+test('a referee replaces what a colleague has submitted meanwhile only if he wants to; his own comes after a lost answer', async () => {
+  const chief = await startPhone({ as: CHIEF })
+  const second = await startPhone({ as: SECOND, beside: chief })
+  const stage = readyToDrive(chief)
+  stage.crew[1]!.jobs = [JOBS.collect]
+  const enter = async (phone: TestPhone, text: string) => {
+    await (await openStage(phone)).getByText('集鸽执裁').click()
+    const form = phone.screen('referee_card/referee_collect_info_edit_sub')
+    await form.getByPlaceholder('请选择集鸽时间').click()
+    await pick(form)
+    for (const input of await form.locator('textarea, input:not([readonly])').all()) await input.fill(text)
+    await form.getByText('添加图片').click()
+    await chooseFile(phone)
+    await form.getByLabel('删除图片').waitFor()
+    return form
+  }
+  const [his, hers] = [await enter(chief, '12'), await enter(second, '34')]
+  const submitPath = `referee-race-wait-collect-submit-${GameID}.html`
+  chief.sample.lose(submitPath)
+  await his.getByText('确认提交').click()
+  await chief.toast('网络连接异常')
+  await fill(his, { 请输入集鸽总羽数: '13' })
+  await his.getByText('确认提交').click()
+  await chief.toast('提交成功')
+
+  await hers.getByText('确认提交').click()
+  await answerDialog(second, '其他裁判已提交', '取消')
+  expect(stage.collect).toMatchObject({ number: '13', cage: '12' })
+  await hers.getByText('确认提交').click()
+  await answerDialog(second, '其他裁判已提交')
+  await second.toast('提交成功')
+  expect(stage.collect).toMatchObject({ number: '34', cage: '34' })
 })
 
 test('the three duties are filled and corrected, and the completed stage leaves the pending list', async () => {
