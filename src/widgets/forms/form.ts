@@ -33,7 +33,7 @@ type TextField = HTMLInputElement | HTMLTextAreaElement
 
 /** The fields that the user has written in, and the files that he has added, since the form was last sent. */
 const written = new Set<TextField>()
-export const added = new Set<string[]>()
+export const added = new Set<string>()
 export const forgetWritten = () => [written, added].forEach((work) => work.clear())
 
 /** More than a line, or many short ones: it took time. */
@@ -44,7 +44,8 @@ const LONG_FORM = 30
 export function askBeforeLeaving() {
   const fields = [...written].filter(({ offsetParent }) => offsetParent)
   const isLong = fields.some((field) => field.matches('textarea') && LONG_TEXT.test(field.value.trim()))
-  if (!added.size && !isLong && fields.reduce((sum, { value }) => sum + value.length, 0) < LONG_FORM) return
+  const isWork = isLong || added.size || holds.size
+  if (!isWork && fields.reduce((sum, { value }) => sum + value.length, 0) < LONG_FORM) return
   const question = onTheirWay.value ? '内容正在提交，离开后仍会继续' : '写好的内容不会保留'
   const ends = new Promise((resolve) => watch(onTheirWay, resolve, { once: true }))
   void agrees(`${question}，是否离开？`, ends).then((leaves) => {

@@ -1,7 +1,8 @@
 import { phone } from '../../../tests/phone'
 import { FetchingUpload } from '../../../tests/upload'
 import { afterEach, expect, test, vi } from 'vitest'
-import { woxUploadImage } from './wox_upload_image'
+import { replyOf } from '@/core/server'
+import { uploadEach, woxUploadImage } from './wox_upload_image'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -20,6 +21,14 @@ test.each([
     sent = options!.body as FormData
     return Response.json({ code: 0 })
   })
-  await woxUploadImage('https://x/upload.html', [{ filePath: URL.createObjectURL(new Blob([''], { type })) }])
+  await woxUploadImage('upload.html', URL.createObjectURL(new Blob([''], { type })))
   expect((sent!.get('myfile') as File).name).toBe(name)
+})
+
+test.each([300, 302])('the files after one that needs a login (%i) would be refused, too', async (code) => {
+  phone.reset()
+  const upload = vi.fn(async () => replyOf({ code, data: null }))
+  await uploadEach(['one', 'other'], upload)
+  expect(upload).toHaveBeenCalledOnce()
+  expect([phone.toasts.length, phone.dialogs]).toEqual([1, []])
 })

@@ -1,58 +1,65 @@
-import { exchange, type FailHandler, type ServerAnswer } from '@/core/request'
-import { replyOf, reportFailure } from '@/core/server'
-
-/** For an answer that reports success without the address that the page needs. */
-export const UPLOAD_FAILED = '上传失败，请重新上传'
-
-export interface UploadFile {
-  /** The local address that the picture chooser gave. */
-  filePath: string
-  /** Chosen pictures are upright. */
-  orientation?: 1 | '1'
-}
+import { endsLogin, exchange, LOGIN_NEEDED, type FormFields } from '@/core/request'
+import { replyOf, reportFailure, unusable, type DataForm, type Reply } from '@/core/server'
+import { HTTP_BASE_URL } from '@/core/settings'
+import { runtime } from '@/runtime'
+import { reactive } from 'vue'
+import { agrees } from '../dialogs/agrees'
 
 /** Files are named after their kind, where the two differ. */
 const endings: Record<string, string> = { quicktime: 'mov', '3gpp': '3gp', 'x-m4v': 'm4v' }
 
-interface UploadOptions {
+interface UploadOptions<Data> {
   /** The form field that carries the file. */
-  key?: string
+  field?: string
+  orientation?: number
   changes?: boolean
+  expect?: DataForm<Data>
 }
 
-export async function uploadFile<Data = any>(
-  address: string,
-  { filePath, orientation }: UploadFile,
-  { key = 'myfile', changes }: UploadOptions = {},
+/** Sends what the picture chooser gave. A cropped picture is a data address, and travels as text. */
+export async function woxUploadImage<Data>(
+  path: string,
+  filePath: string,
+  { field = 'myfile', orientation, changes, expect }: UploadOptions<Data> = {},
 ) {
-  const form = new FormData()
-  const file = await (await fetch(filePath)).blob()
-  const kind = file.type.split('/')[1] ?? 'jpeg'
-  form.append(key, file, `${key}.${endings[kind] ?? kind}`)
-  if (orientation) form.append('orientation', `${orientation}`)
-  return replyOf<Data>(await exchange(address, { method: 'POST', body: form, changes }))
-}
-
-/** Uploads files one after the other; the success handler gets the server's answers in the same order. */
-export async function woxUploadImage<Data = any>(
-  address: string,
-  files: UploadFile[],
-  onSuccess?: ((answers: ServerAnswer<Data>[]) => void) | null,
-  onFail?: FailHandler | null,
-  onProgress?: ((uploaded: number) => void) | null,
-  onNetworkFail?: (() => void) | null,
-  options?: UploadOptions,
-) {
-  const answers: ServerAnswer<Data>[] = []
-  for (const file of files) {
-    const reply = await uploadFile<Data>(address, file, options)
-    if (!reply.ok) {
-      if (reply.kind === 'offline' && onNetworkFail) onNetworkFail()
-      else reportFailure(reply, { onFail: onFail ?? undefined, asksForLogin: true })
-      return
-    }
-    answers.push(reply)
-    onProgress?.(answers.length)
+  let body: FormFields | FormData = { [field]: filePath, orientation }
+  if (!filePath.startsWith('data:')) {
+    const file = await (await fetch(filePath)).blob()
+    const kind = file.type.split('/')[1] ?? 'jpeg'
+    body = new FormData()
+    body.append(field, file, `${field}.${endings[kind] ?? kind}`)
+    if (orientation) body.append('orientation', `${orientation}`)
   }
-  onSuccess?.(answers)
+  return replyOf<Data>(await exchange(HTTP_BASE_URL + path, { method: 'POST', body, changes }), expect)
+}
+
+/** The local files that aren't up, with the reason: none while they are on their way. */
+export const notUp = reactive(new Map<string, string>())
+
+/**
+ * One after the other. What a weak line has lost is sent again if the user wants that. What is refused keeps none of the others
+ * back, and he reads at the end why.
+ */
+export async function uploadEach(files: string[], upload: (file: string) => Promise<Reply>) {
+  const left = [...files]
+  for (const file of files) notUp.set(file, '')
+  while (left.length) {
+    // A film may be gone from the phone.
+    const reply = await upload(left[0]!).catch(unusable)
+    if (!reply.ok && reply.kind === 'offline') {
+      if (await agrees(`网络连接异常，还有${left.length}个文件未上传，是否重新上传？`)) continue
+      break
+    }
+    if (!reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))) {
+      reportFailure(reply, { asksForLogin: true })
+      break
+    }
+    const file = left.shift()!
+    if (reply.ok) notUp.delete(file)
+    else notUp.set(file, reply.text)
+  }
+  for (const file of left) notUp.delete(file)
+  const reasons = files.flatMap((file) => notUp.get(file) ?? [])
+  if (reasons.length)
+    void runtime.dialogs.alert(`有${reasons.length}个文件未能上传：${[...new Set(reasons)].join('；')}`)
 }

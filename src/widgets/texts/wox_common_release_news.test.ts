@@ -2,6 +2,7 @@ import { phone } from '../../../tests/phone'
 import { FetchingUpload } from '../../../tests/upload'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { post } from '@/core/server'
+import { notUp } from '../pictures/wox_upload_image'
 import { woxReleaseNews } from './wox_common_release_news'
 
 const realFetch = fetch
@@ -66,20 +67,22 @@ test('pictures can travel as fields of their own, beside the plain text', async 
   })
 })
 
-test('a refused picture or article is reported as not published', async () => {
-  answers['ass-manager-image.html'] = { code: 210 }
-  expect(await woxReleaseNews(post, article(3), target)).toMatchObject({ ok: false })
-  expect(posts).toHaveLength(1)
-  answers = { 'ass-manager-article.html': { code: 202 } }
+test('a refused article is reported as not published', async () => {
+  answers['ass-manager-article.html'] = { code: 202 }
   expect(await woxReleaseNews(post, article(0), target)).toMatchObject({ ok: false })
-  expect(phone.toasts).toEqual(['文章图片上传失败，请重新上传', '文章标题为1-50个字符'])
+  expect(phone.toasts).toEqual(['文章标题为1-50个字符'])
 })
 
-test('an upload that succeeds without data ends, and nothing is published without its picture', async () => {
-  answers['ass-manager-image.html'] = { code: 0 }
-  expect(await woxReleaseNews(post, article(2), target)).toMatchObject({ ok: false })
-  expect(posts.map(([path]) => path)).toEqual([target.uploadPath])
-  expect(phone.toasts).toEqual(['上传失败，请重新上传'])
+test.each([
+  [{ code: 210 }, '文章图片上传失败，请重新上传'],
+  [{ code: 0 }, '数据异常，请稍后再试'],
+])('nothing is published without a picture that the server answers with %j', async (answer, reason) => {
+  answers[target.uploadPath] = answer
+  const written = article(2)
+  expect(await woxReleaseNews(post, written, target)).toMatchObject({ ok: false })
+  expect(posts.map(([path]) => path)).toEqual([target.uploadPath, target.uploadPath])
+  expect(phone.dialogs).toEqual([`有2个文件未能上传：${reason}`])
+  expect(written.pictures.map((picture) => notUp.get(picture))).toEqual([reason, reason])
 })
 
 test('after a lost answer the same article is known, without another upload; another picture makes it another', async () => {
@@ -115,6 +118,7 @@ test('what is up before the line breaks is not uploaded again', async () => {
     return server(address, options)
   })
   const written = article(3)
+  phone.choice = 0
   expect(await woxReleaseNews(post, written, target)).toMatchObject({ ok: false })
   expect(await woxReleaseNews(post, written, target)).toMatchObject({ ok: true })
   expect(sent).toBe(4)

@@ -1,9 +1,8 @@
 import type { HttpBody } from '@/core/request'
-import { reportFailure, type ChangeOptions, type ReadKnown } from '@/core/server'
-import { HTTP_BASE_URL } from '@/core/settings'
+import type { ChangeOptions, ReadKnown } from '@/core/server'
 import { runtime } from '@/runtime'
 import { holdSubmit } from '../forms/form'
-import { UPLOAD_FAILED, uploadFile } from '../pictures/wox_upload_image'
+import { uploadEach, woxUploadImage } from '../pictures/wox_upload_image'
 
 export interface Article {
   title: string
@@ -23,6 +22,8 @@ export interface ReleaseTarget {
   readKeys: ReadKnown
 }
 
+type Uploaded = { icon: { url: string } }
+
 const RELEASING = '发布中，请耐心等待'
 
 /** Posts an article by `send`. Its pictures are uploaded before, once it is certain that it has to be sent. */
@@ -33,18 +34,26 @@ export async function woxReleaseNews<Sent>(
 ) {
   const { title, text, pictures } = article
   const body = { title, content: text, image: [] as string[], ...fields }
-  const progress = (uploaded: number) => `图片上传中(${uploaded}/${pictures.length})，请耐心等待`
+  const images = () => pictures.flatMap((picture) => kept.get(picture) ?? [])
+  const progress = () => `图片上传中(${images().length}/${pictures.length})，请耐心等待`
   let waiting: ReturnType<typeof runtime.dialogs.waiting> | undefined
 
+  async function upload(picture: string) {
+    const options = { orientation: 1, expect: ({ icon }: Uploaded) => icon.url }
+    const reply = await woxUploadImage<Uploaded>(uploadPath, picture, options)
+    if (reply.ok) kept.set(picture, reply.data.icon.url)
+    waiting!.setText(progress())
+    return reply
+  }
+
   async function isReady() {
-    const dialog = (waiting = runtime.dialogs.waiting(progress(0)))
-    const images = await uploadPictures(pictures, HTTP_BASE_URL + uploadPath, (uploaded) =>
-      dialog.setText(progress(uploaded)),
-    )
-    if (!images) return false
-    dialog.setText(RELEASING)
-    if (textWithImages) body.content = articleMarkup(text, images)
-    else body.image = images
+    waiting = runtime.dialogs.waiting(progress())
+    const left = pictures.filter((picture) => !kept.has(picture))
+    await uploadEach(left, upload)
+    if (images().length < pictures.length) return false
+    waiting.setText(RELEASING)
+    if (textWithImages) body.content = articleMarkup(text, images())
+    else body.image = images()
     return true
   }
   // It goes on when the user has taken the dialog away.
@@ -60,22 +69,6 @@ export async function woxReleaseNews<Sent>(
 
 /** By their local addresses: what is up stays so for the next try. */
 const kept = new Map<string, string>()
-
-/** Gives the pictures' addresses on the server, or nothing when one of them could not be uploaded. */
-async function uploadPictures(pictures: string[], address: string, onProgress: (uploaded: number) => void) {
-  for (const [index, filePath] of pictures.entries()) {
-    if (!kept.has(filePath)) {
-      const file = { filePath, orientation: '1' } as const
-      const reply = await uploadFile<{ icon?: { url?: string } } | null | undefined>(address, file)
-      if (!reply.ok) return void reportFailure(reply, { asksForLogin: true })
-      const url = reply.data?.icon?.url
-      if (!url) return void runtime.dialogs.toast(UPLOAD_FAILED)
-      kept.set(filePath, url)
-    }
-    onProgress(index + 1)
-  }
-  return pictures.map((filePath) => kept.get(filePath)!)
-}
 
 /** What the user typed is text, and shows as typed. */
 function articleMarkup(text: string, images: string[]): string {

@@ -115,16 +115,21 @@ test('tiles upload at once, up to their number, hold the submit back while they 
   await eventually(phone.pages).not.toContain('fixtures/form')
 })
 
-test('what is up stays when a weak line loses the next picture, and the rest is sent again', async () => {
+test('a picture that the server refuses, or a weak line loses, keeps none of the others back', async () => {
   const { phone, page, choose, submit } = await openForm()
   let count = 0
-  await phone.host.route('**/fixture-upload.html', (route) =>
-    ++count === 2 ? route.abort() : route.fulfill({ json: { code: 0, data: { url: `/kept/${count}.jpg` } } }),
-  )
+  await phone.host.route('**/fixture-upload.html', (route) => {
+    if (++count === 1) return route.fulfill({ status: 413 })
+    if (count === 2) return route.abort()
+    return route.fulfill({ json: { code: 0, data: { url: `/kept/${count}.jpg` } } })
+  })
   await choose('1/3', 2)
   await answerDialog(phone, '还有1个文件未上传，是否重新上传')
-  await eventually(() => page.getByLabel('删除图片').count()).toBe(3)
-  expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/1.jpg', '/kept/3.jpg'])
+  await answerDialog(phone, '有1个文件未能上传：上传文件大小超出限制')
+  const refused = page.getByRole('listitem').filter({ hasText: '上传文件大小超出限制' })
+  await refused.getByLabel('删除图片').click()
+  await page.getByText('2/3').waitFor()
+  expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg'])
 })
 
 test('a slot keeps its picture when the next upload fails', async () => {
@@ -145,9 +150,9 @@ test('a slot keeps its picture when the next upload fails', async () => {
   await choose('选择证书')
   await page.getByLabel('选择证书').locator('img').waitFor()
   await choose('选择证书')
-  await phone.toast('文章图片上传失败')
+  await answerDialog(phone, '文章图片上传失败')
   await choose('选择证书')
-  await eventually(() => phone.host.getByText('上传失败，请重新上传', { exact: true }).count()).toBe(1)
+  await answerDialog(phone, '数据异常')
 
   const sent = await submit()
   expect([sent.get('photo'), sent.get('licence')]).toEqual(['/person/1.svg', '/pigeon/2.svg'])

@@ -1,9 +1,5 @@
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import { post, reportFailure } from '@/core/server'
-import { HTTP_BASE_URL } from '@/core/settings'
-import { runtime } from '@/runtime'
-import { UPLOAD_FAILED, uploadFile } from '@/widgets/pictures/wox_upload_image'
-import { agrees } from '../../dialogs/agrees'
+import { uploadEach, woxUploadImage } from '@/widgets/pictures/wox_upload_image'
 import { added, holdSubmit } from '../form'
 
 /** What the server answers for a file. */
@@ -25,37 +21,23 @@ export interface UploadTarget {
 
 /**
  * Uploads what the user has chosen for a form, behind the waiting dialog. An upload can outlast the dialog: `passes`
- * lets nothing be sent before it has ended. Gives the answers of those that are up: what a weak line has lost is sent again
- * if the user wants that, and of another failure he has read.
+ * lets nothing be sent before it has ended.
  */
-export async function uploadFiles(files: string[], target: UploadTarget): Promise<Uploaded[]> {
-  const { waitingText = '图片上传中，请等待......' } = target
-  const uploaded: Uploaded[] = []
+export async function uploadFiles(
+  files: string[],
+  { path, field, orientation = 1, waitingText = '图片上传中，请等待......' }: UploadTarget,
+  onUploaded: (answer: Uploaded) => void,
+) {
   const release = holdSubmit(waitingText)
-  added.add(files)
-  try {
-    while (uploaded.length < files.length) {
-      ShowCommonWaitingTimer(waitingText)
-      const reply = await send(files[uploaded.length]!, target).finally(CloseCommonWaitingTimer)
-      if (reply.ok && reply.data?.url) uploaded.push(reply.data)
-      else if (reply.ok || reply.kind !== 'offline') {
-        if (reply.ok) runtime.dialogs.toast(UPLOAD_FAILED)
-        else reportFailure(reply, { asksForLogin: true })
-        break
-      } else if (!(await agrees(lostText(files.length - uploaded.length)))) break
-    }
-    return uploaded
-  } finally {
-    release()
-    if (!uploaded.length) added.delete(files)
-  }
+  await uploadEach(files, async (file) => {
+    ShowCommonWaitingTimer(waitingText)
+    const options = { field, orientation, expect: ({ url }: Uploaded) => url }
+    const reply = await woxUploadImage<Uploaded>(path, file, options).finally(CloseCommonWaitingTimer)
+    if (!reply.ok) return reply
+    onUploaded(reply.data)
+    added.add(file)
+    URL.revokeObjectURL(file)
+    return reply
+  })
+  release()
 }
-
-const lostText = (left: number) => `网络连接异常，还有${left}个文件未上传，是否重新上传？`
-
-/** A cropped picture is a data address, and travels as text. */
-const send = (filePath: string, { path, field = 'myfile', orientation = 1 }: UploadTarget) =>
-  filePath.startsWith('data:')
-    ? post<Uploaded | null>(path, { [field]: filePath, orientation }, AS_TEXT)
-    : uploadFile<Uploaded | null>(HTTP_BASE_URL + path, { filePath, orientation: 1 }, { key: field })
-const AS_TEXT = { expect: 'any', waiting: false, changes: false, reportsLater: true } as const
