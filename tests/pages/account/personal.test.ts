@@ -148,16 +148,16 @@ test('the personal information shows at once what its editors have saved', async
   expect(await phone.stored('LoginState')).toBe('false')
 })
 
-test('whoever leaves before the answer to his logout is logged out', async () => {
+test('whoever leaves before the answer to his logout is logged out, also if he loads the app anew', async () => {
   const phone = await startAs(fancier)
   const answer = holdBack(phone, 'passport-logout.html')
   await (await phone.open('personal/personal_account_info')).getByText('退出登录').click()
   await eventually(() => phone.sent('passport-logout.html')).toHaveLength(1)
+  expect(await phone.stored('LoginCode')).toBeNull()
   await phone.back()
   await eventually(phone.pages).toEqual(['wox_common_error'])
   answer()
   await eventually(() => phone.stored('LoginState')).toBe('false')
-  expect(await phone.stored('LoginCode')).toBeNull()
 })
 
 test('a new portrait is cropped, uploaded and shown', async () => {

@@ -169,6 +169,22 @@ test('a logout in one tab, and the next login, are those of the other tabs too',
   await centre.getByText(`会员编号：${colleague.account}`).waitFor()
 })
 
+test('a tab that has slept hears of a logout also after the next start', async () => {
+  const { phone, tab, centre, openCentre } = await startTwoTabs()
+  await tab.addInitScript(() =>
+    addEventListener('storage', (news) => news.isTrusted && news.stopImmediatePropagation()),
+  )
+  await tab.reload()
+  await openCentre()
+  await centre.getByText(`会员编号：${fancier.account}`).waitFor()
+  await logOutByHand(phone)
+  await restart(phone)
+  await news(phone).waitFor()
+  expect(await centre.getByText('登录/注册').count()).toBe(0)
+  await tab.evaluate(() => dispatchEvent(new StorageEvent('storage', { key: 'app:LoginState' })))
+  await centre.getByText('登录/注册').waitFor()
+})
+
 test('a tab that the user comes back to begins anew for a login of another one, but not if that has ended', async () => {
   const { phone, tab, centre } = await startTwoTabs()
   await setHidden({ host: tab }, true)
