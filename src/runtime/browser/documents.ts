@@ -1,7 +1,7 @@
 import { readDocument } from './versions'
 
-/** The stamp in a page's address names one opening; the document is the same for all. */
-export const documentOf = (address: string) => `/pages/${address.split('?')[0]!.replace(/\.html$/, '')}.html`
+/** The stamp in a page's address names one opening; the document is the same for all, and lies among the app's pages. */
+export const documentOf = (address: string) => `/pages/${/^[\w/-]*/.exec(address)![0]}.html`
 
 /** Every document is read once: what has been open before opens without the network too. */
 const texts = new Map<string, Promise<string>>()

@@ -26,7 +26,6 @@ export function makeSafe(markup: string): string {
       continue
     }
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
-    frame.allowFullscreen = true
     const { height } = frame.style
     for (const name of ['class', 'style']) frame.removeAttribute(name)
     frame.style.height = height

@@ -115,12 +115,22 @@ test('what the app cannot show or read can be opened in the browser', async () =
 test('only without a network an outside site counts as one that cannot be reached', async () => {
   const app = await startPhone()
   await app.host.route(`${app.address}/`, (route) => route.abort())
-  const page = await app.open('external_links_main', { linkUrl: 'http://nobody.invalid/' })
+  const page = await app.open('external_links_main', {
+    linkUrl: `http://${'vexa.example.'.repeat(5)}nobody.invalid/`,
+  })
   await page.getByRole('heading', { name: '错误' }).waitFor()
   await page.getByRole('button', { name: '在浏览器中打开' }).waitFor()
   await app.host.unrouteAll()
   await app.screen('network_connection').getByText('点击屏幕重试').click()
-  await page.getByRole('heading', { name: 'nobody.invalid' }).waitFor()
+  const title = page.getByRole('heading', { name: /nobody\.invalid$/ })
+  const end = await title.evaluate((title) => {
+    const range = document.createRange()
+    range.setStart(title.firstChild!, title.textContent.length - 1)
+    range.setEndAfter(title.firstChild!)
+    const [{ right, bottom }, box] = [range.getBoundingClientRect(), title.getBoundingClientRect()]
+    return right <= box.right && bottom <= box.bottom
+  })
+  expect(end).toBe(true)
   await page.getByLabel('分享').waitFor()
 })
 

@@ -607,6 +607,18 @@ test('a good package outlasts an address without a page, and a start that has lo
   expect(await runningVersion(phone)).toBe('1.0.1')
 })
 
+test('an address starts pages of the app alone', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const body = '<div id="app">登录已过期</div>'
+  await phone.host.route('**/uploads/*', (route) => route.fulfill({ contentType: 'text/html', body }))
+  for (const address of ['../static/uploads/1', '%2e%2e/static/uploads/1', 'a/..\\..\\static/uploads/1']) {
+    await phone.host.goto(`${phone.address}/?${address.length}#${address}`)
+    const page = phone.host.frameLocator('iframe[title]')
+    await page.getByText(/无法打开|登录已过期/).waitFor()
+    expect(await page.getByText('登录已过期').count(), address).toBe(0)
+  }
+})
+
 test('a package for another runtime is not even fetched', async () => {
   for (const runtime of ['other', undefined]) {
     const phone = await startPhone({ userAgent: android })

@@ -178,6 +178,8 @@ test('below a frame in a text stands whose site it is, whatever the text does to
   const site = page.getByText(new URL(address).host)
   await site.waitFor()
   expect(await isInSight(site)).toBe(true)
+  const inside = page.frameLocator('iframe').locator('html')
+  expect(await inside.evaluate(() => document.fullscreenEnabled)).toBe(false)
   expect(await page.locator('.rich-text').innerText()).toMatch(/^晨雾\s+weather.*\s+登录已过期$/)
 })
 
