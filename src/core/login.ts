@@ -67,27 +67,25 @@ export function VexaLoginAccount(
   bShowWaiting = false,
   captcha?: string,
 ) {
-  const isAutomatic = !account
+  // Of an automatic one: whoever logs in or out meanwhile has the last word.
+  const login = account ? '' : loginNow()
   const stored = plusStorageGetItem('Password') ? 'Password' : 'LoginCode'
-  const before = loginNow()
   if (!account) {
     account = plusStorageGetItem('Account')
     password = plusStorageGetItem(stored)
     if (!password && !captcha) return onFail?.(-1, null)
   }
-  if (!account) return
   const proof =
     password != null
       ? `password=${passwordEncrypted(password)}`
       : captcha && `captcha=${encodeURIComponent(captcha)}`
-  if (!proof) return
+  if (!account || !proof) return
   HttpAjaxRequest<LoginAnswer>(
     'POST',
     HTTP_BASE_URL + 'passport-login.html',
     `account=${encodeURIComponent(account)}&${proof}`,
     (answer) => {
-      // Whoever has logged in or out meanwhile has the last word.
-      if (isAutomatic && loginNow() !== before) return
+      if (login && login !== loginNow()) return
       if (!hasForm<LoginAnswer>(answer, ['user'])) return onNetworkFail?.('unusable')
       LoginSucceedSaveData(answer)
       onSuccess?.(answer)
@@ -95,10 +93,10 @@ export function VexaLoginAccount(
     onNetworkFail,
     (code, data) => {
       // Sent at every start, a wrong one would lock the account.
-      if (isAutomatic && code === WRONG_PASSWORD && loginNow() === before) plusStorageRemoveItem(stored)
+      if (code === WRONG_PASSWORD && login === loginNow()) plusStorageRemoveItem(stored)
       return onFail?.(code, data)
     },
-    { waiting_show: bShowWaiting },
+    { waiting_show: bShowWaiting, login },
   )
 }
 

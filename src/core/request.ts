@@ -85,6 +85,8 @@ export interface Exchange {
   polls?: boolean
   /** It reads the account: should its page close, the app reads it. */
   readsAccount?: boolean
+  /** Whose login it belongs to: by default, to that of now. An answer to none always counts. */
+  login?: string
 }
 
 /**
@@ -145,8 +147,7 @@ interface Sent {
   change?: { path: string; content: string; tells?: boolean | string }
 }
 
-function begin(url: string, { body, changes, tells, subject, before }: Exchange): Sent {
-  const login = loginNow()
+function begin(url: string, { body, changes, tells, subject, before, login = loginNow() }: Exchange): Sent {
   if (!changes) return { login }
   const path = url.replace(HTTP_BASE_URL, '')
   const content = subject ?? (body instanceof FormData ? '' : encodeForm(body))
@@ -227,7 +228,7 @@ async function ask(
  */
 export function conclude({ login, change }: Sent, answered?: Answered, isHeard = true) {
   // A late answer may belong to a login that has ended already.
-  const isCurrent = login === loginNow()
+  const isCurrent = !login || login === loginNow()
   const answer = answered?.status === 200 ? read(answered, isCurrent) : undefined
   if (answer && endsLogin(answer.code) && isCurrent) endLoginHere()
   if (!change) return answer

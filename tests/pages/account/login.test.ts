@@ -188,6 +188,7 @@ test('a login from elsewhere does not end the one that the user has just asked f
   await new Promise((resolve) => setTimeout(resolve, 500))
   release()
   await eventually(() => phone.stored('UserAccountId')).toBe(fancier.account)
+  expect(phone.sample.session((await phone.stored('HttpToken'))!).account).toBe(fancier.account)
 })
 
 test('the server ends a login also when the text that says so cannot be loaded', async () => {
