@@ -21,7 +21,7 @@ const deployed = deployedWith(document)
 
 /** Written last, so that an interrupted installation never runs. */
 const INSTALLED = 'package'
-/** The last package that has failed to start. */
+/** The last package that has given way to the deployed version. */
 const FAULTY = 'faulty-package'
 /** A package that is installed isn't found by a host page of another kind. */
 const cacheOf = (version: string) => `package-${version}-${deployed.runtime}`
@@ -58,7 +58,7 @@ function watchStart() {
   const watch = setInterval(() => {
     if (!isStarting()) {
       clearInterval(watch)
-      if (!isLeft) sessionStorage.removeItem(FAULTY)
+      if (!isLeft) sessionStorage.removeItem(running.cache)
     } else if (++seconds === LONGEST_START) refusePackage()
   }, 1000)
 }
@@ -76,8 +76,8 @@ function refusePackage() {
  */
 export function startFailed() {
   if (running.cache === deployed.list || !isStarting()) return
-  if (sessionStorage.getItem(FAULTY) === running.version) return refusePackage()
-  sessionStorage.setItem(FAULTY, running.version)
+  if (sessionStorage.getItem(running.cache)) return refusePackage()
+  sessionStorage.setItem(running.cache, 'failed')
   isLeft = true
   location.reload()
 }
