@@ -201,6 +201,7 @@ export class PhoneWindow implements AppWindow {
     this.onReady?.()
     if (this.unreachable) return
     for (const [event, detail] of this.inbox.splice(0)) this.deliver(event, detail)
+    if (document.hidden) this.deliver('pause', undefined)
   }
 
   /** Whatever takes a page's place could pass for the app, and need never finish loading. */

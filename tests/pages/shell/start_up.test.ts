@@ -185,6 +185,24 @@ test('a tab that has slept hears of a logout also after the next start', async (
   await centre.getByText('登录/注册').waitFor()
 })
 
+test('a tab that was opened in the background is left alone until the user looks at it', async () => {
+  const { phone, tab } = await startTwoTabs()
+  await tab.addInitScript(() =>
+    Object.defineProperty(document, 'hidden', { value: true, configurable: true }),
+  )
+  await tab.reload()
+  await tab.frameLocator('iframe[name="vexa_home"]').getByText('赛事直播').waitFor()
+  await logOutByHand(phone)
+  const begins = tab.waitForEvent('framenavigated', { predicate: (frame) => !frame.parentFrame() })
+  let hasBegun = false
+  void begins.then(() => (hasBegun = true))
+  await logInByHand(phone, colleague.phone)
+  await tab.waitForTimeout(1000)
+  expect(hasBegun).toBe(false)
+  await setHidden({ host: tab }, false)
+  await begins
+})
+
 test('a tab that the user comes back to begins anew for a login of another one, but not if that has ended', async () => {
   const { phone, tab, centre } = await startTwoTabs()
   await setHidden({ host: tab }, true)

@@ -157,6 +157,25 @@ test('a version that is too old gives way to that of a slow server; if that is t
   expect(new URL(phone.host.url()).search).toBe('')
 })
 
+test('a version that turns out to be too old after an outage gives way once the user is back on the main pages', async () => {
+  const phone = await startVersions()
+  const { host } = phone
+  await host.route(/app-version/, (route) => route.abort())
+  await host.reload()
+  await phone.screen('vexa_home').getByText('重试').waitFor()
+  const about = await phone.open('about_list')
+  await about.getByText('协会简介').waitFor()
+  phone.sample.answer('app-version.html', { code: 0, data: { version: '2.0.0', lowest: '2.0.0' } })
+  const checks = phone.sent('app-version.html').length
+  await host.unrouteAll()
+  await eventually(() => phone.sent('app-version.html')).toHaveLength(checks + 1)
+  await host.waitForTimeout(1000)
+  expect(await phone.pages()).toContain('about_list')
+  const isSecondStart = host.waitForRequest((request) => request.url().endsWith('?newest'))
+  await about.getByLabel('返回').click()
+  await isSecondStart
+})
+
 test('a start that loses its first requests goes on by itself', async () => {
   const phone = await startPhone({ isOwn: true })
   for (const files of ['**/assets/index-*.js', '**/assets/wox_common_error*'])
