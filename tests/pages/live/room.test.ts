@@ -4,6 +4,8 @@ import { listenersOf, loseBroker } from '../../../sample/live/broker'
 import { chatRoomOf, say, withdraw } from '../../../sample/live/chat_rooms'
 import { liveOf, LIVES } from '../../../sample/live/lives'
 import { SELLER_LIVES } from '../../../sample/live/seller_lives'
+import { planOf } from '../../../sample/races/plans'
+import { resultsOf } from '../../../sample/races/results'
 import { people } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { changeLogin, holdBack, isInSight } from '../steps'
@@ -290,6 +292,29 @@ test('however far a reader of the results has come, only what he sees is asked f
   await readTo(home + 50)
   const ranks = await rows.locator('.rank').allTextContents()
   expect(ranks).toEqual(ranks.map((_, index) => `${index + 1}名`))
+})
+
+test('whoever opens the results early and reads on later misses no bird', async () => {
+  const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
+  const { sample, host } = phone
+  const home = resultsOf(planOf('sjb2026')!.stages.at(-1)!, Infinity)
+  const setHome = (count: number) => sample.clock.advance(home[count - 1]!.time - sample.clock.now())
+  setHome(16)
+  await enterRoom(phone, LIVES.championship)
+  const results = phone.screen('vexa_word_achievement_main')
+  const ranks = () => results.locator('.rank').allTextContents()
+  const first = (count: number) => home.slice(0, count).map(({ rank }) => `${rank}名`)
+  await eventually(ranks).toEqual(first(16))
+
+  setHome(26)
+  const readOn = () => results.locator('.row').last().scrollIntoViewIfNeeded()
+  await readOn()
+  await eventually(ranks).toEqual(first(26))
+  await readOn()
+  await results.getByText('没有更多了').scrollIntoViewIfNeeded()
+  setHome(43)
+  await host.clock.fastForward(30000)
+  await eventually(ranks).toEqual(first(43))
 })
 
 test('a replay plays its recording; a room without chat has no input; a refused sound is offered', async () => {
