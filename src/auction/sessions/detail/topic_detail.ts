@@ -28,7 +28,7 @@ export interface TopicDetailData {
   remind?: RemindData | null
 }
 
-export const LOTS_A_PAGE = 30
+const LOTS_A_PAGE = 30
 
 export function lotPagePath(sessionKey: string, page: number, classified = false) {
   const key = encodeURIComponent(sessionKey)
