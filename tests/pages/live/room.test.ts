@@ -236,8 +236,10 @@ test('the results of a championship recover from a failure, are searched, and gr
     await results.getByRole('searchbox').fill(words)
     await results.getByRole('button', { name: '搜索' }).click()
   }
+  await phone.host.setViewportSize({ width: 375, height: 553 })
   await search('a&page=9')
-  await results.getByText('暂无信息').waitFor()
+  await eventually(() => isInSight(results.getByText('暂无信息'))).toBe(true)
+  await phone.host.setViewportSize({ width: 375, height: 812 })
   expect(phone.sent('live-matches-zhibo-data-sjb2026.html').at(-1)).toEqual({
     keywords: 'a&page=9',
     page: '1',
