@@ -25,7 +25,7 @@ declare module '@/core/windows' {
       EyeIcon?: Text
       WingIcon?: Text
     }
-    edit_pigeon_info_sub: Record<never, never>
+    edit_pigeon_info_sub: PageExtras['edit_pigeon_info']
     pigeon_bloodline_book_main: PedigreeExtras & { FootRing: string }
     pigeon_bloodline_book_sub: Record<never, never>
   }

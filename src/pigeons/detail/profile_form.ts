@@ -2,8 +2,24 @@ import { checkBadWord, illegalText } from '@/core/bad_word'
 import { checkTextLimit } from '@/core/validators'
 import type { PageExtras } from '@/core/windows'
 import { givenText, OTHER_FEATHER } from '../dove'
+import type { DoveInDetail } from './pigeon_detail'
 
 export type ProfileForm = ReturnType<typeof profileForm>
+
+export const profileExtras = (dove: DoveInDetail): PageExtras['edit_pigeon_info'] => ({
+  ChangeInfo: true,
+  Name: dove.name,
+  FootRing: dove.foot_ring,
+  Gender: dove.gender,
+  Eye: dove.eye,
+  Feather: dove.feather,
+  FeatherOther: dove.featherOther,
+  Bloodline: dove.bloodline,
+  BodyIcon: dove.body_icon,
+  EyeIcon: dove.eye_icon,
+  WingIcon: dove.wing_icon,
+  State: dove.status,
+})
 
 export function profileForm(given: PageExtras['edit_pigeon_info']) {
   const code = (value?: number) => (given.ChangeInfo ? Number(value) || 0 : 1)

@@ -82,13 +82,20 @@ test('a ring that the user has had for long gets no new record, also when its fi
 
 test('a recorded ring keeps the description of its pigeon, also when it is registered by its number', async () => {
   const phone = await startPhone({ as: FANCIER })
-  Object.assign(wearerOf(phone.sample, RECORDED)!, { name: '青云' })
+  Object.assign(wearerOf(phone.sample, RECORDED)!, { name: '青云', feather: 7, eye: 2 })
   const form = await phone.open('add_pigeon_ring', { FootringNumber: RECORDED, Status: '-2' })
   await form.getByPlaceholder(CHECK_CODE).fill(checkCodeOf(RECORDED))
+  phone.sample.answer(/^dove-self/, { code: 108 })
   await form.getByRole('button', { name: '注册', exact: true }).click()
-  await eventually(() => phone.sent(`dove-self-detail-${RECORDED}-1.html`)).toHaveLength(1)
+  const shell = phone.screen('edit_pigeon_info')
+  await shell.getByText('重试').waitFor()
+  phone.sample.answer(/^dove-self/)
+  await shell.getByText('重试').click()
+  const editor = phone.screen('edit_pigeon_info_sub')
+  await eventually(() => editor.getByPlaceholder('昵称').inputValue()).toBe('青云')
+  await editor.getByText('保存').click()
   await form.getByText('恭喜您，注册成功！').click()
-  expect(await phone.pages()).not.toContain('edit_pigeon_info')
+  expect([phone.sent('dove-edit.html').length, phone.sent('dove-new.html').length]).toEqual([1, 0])
 })
 
 test('only an unregistered pigeon is deleted, and a tap beside an open row only closes it', async () => {
