@@ -64,6 +64,8 @@ export default {
       if (!order.payment.pay_time && !isWaiting(order.payment)) throw new Failure(406)
       if (!isEditable(order)) return
       const { basket, bill } = edited(request.sample, order, request.form)
+      const applied = ['0', ...couponsUsedBy(bill).map(({ offer }) => offer.unique_key)]
+      if (Object.values(basket.coupons).some((key) => !applied.includes(key))) throw new Failure(2600)
       checkShipping(basket)
       hold(order, -1)
       hold(Object.assign(order, { basket, bill, isOpen: false }), 1)

@@ -21,9 +21,9 @@ import { placePointsOrder } from './points_orders'
 let sample: Sample
 afterEach(() => sample.close())
 
-function start() {
+function start(person = people[3]!) {
   sample = new Sample([checkout, orderRoutes])
-  const user = sample.findUser(people[3]!.account)!
+  const user = sample.findUser(person.account)!
   const session = Object.assign(sample.session(), { account: user.data.account })
   const ask = (path: string, form: Form = {}) =>
     sample.handle('POST', path, form, session) as { code: number; data: any }
@@ -64,6 +64,18 @@ test('an order takes stock and coupons, which a cancel, a time-out and a refusal
     end(payment.key)
     expect(holdings()).toEqual(before)
   }
+})
+
+test('a coupon that another order has used is refused', () => {
+  const { ask, buy, place } = start(people[0])
+  const { seller } = ask('order-wait-dd9002.html').data
+  const transport = { [seller[0].product[0].unique_key]: '1' }
+  const form = { transport, coupon: { 0: 'giftshop' } }
+  buy('sp4003')
+  ask('order-confirm-take-sp4003.html', { coupon: { 0: 'giftshop' } })
+  place()
+  expect(ask('order-pay-dd9002.html', form).code).toBe(2600)
+  expect(ask('order-pay-dd9002.html', { transport, coupon: { 0: '0' } }).code).toBe(0)
 })
 
 test('a paid order is shipped and received by the clock, and can be deleted only then', () => {
