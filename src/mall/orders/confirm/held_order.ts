@@ -27,10 +27,11 @@ export function useHeldOrder(first: ConfirmOrder) {
   runtime.on('GiftChoiceUnanswered', () => (isInDoubt = true))
 
   const change = (edit: Choices, { key = defaultKey, count }: { key?: string; count?: number } = {}) =>
-    edits.edit(edit, async (choices) => {
-      const { address, remarks = '', transport = {} } = choices
+    edits.edit(edit, async (edited) => {
+      // Which coupons go with one that is picked, the server decides.
+      const choices = edit.coupon ? { ...edited, coupon: edit.coupon } : edited
+      const { address, remarks = '', transport = {}, coupon } = choices
       async function send() {
-        const coupon = { ...(isInDoubt && appliedCoupons(order.value.coupon, NO_COUPON)), ...choices.coupon }
         const fields = { address, remarks, transport: transportFields(transport), coupon }
         const reply = await post<ConfirmOrder>(
           `order-confirm-take-${encodeURIComponent(key)}.html`,
@@ -65,7 +66,6 @@ export function useHeldOrder(first: ConfirmOrder) {
     take,
     change,
     settled: edits.settled,
-    forgetCoupons: () => void (edits.taken.value = { ...edits.taken.value, coupon: {} }),
     /** Tells the order from others. A coupon doesn't: the next order no longer has it. */
     subject() {
       const { remarks = '', transport = {} } = edits.taken.value
@@ -75,7 +75,7 @@ export function useHeldOrder(first: ConfirmOrder) {
     async isAsShown() {
       if (!(await edits.settled())) return false
       const seen = seenNow()
-      if (!(await change({}))) return false
+      if (!(await change({ coupon: appliedCoupons(order.value.coupon, NO_COUPON) }))) return false
       if (seenNow() === seen) return true
       runtime.dialogs.toast('订单信息已更新，请确认后再提交')
       return false

@@ -34,19 +34,13 @@ export function appliedCoupons(lists?: OrderCoupons, none?: string): Record<stri
 }
 
 /** The row of a category that has coupons to choose from; the picker answers with `SelectCoupons`. */
-export function couponRow(
-  lists: OrderCoupons | undefined,
-  CouponCate: string,
-  onOpen?: () => void,
-): BillRow[] {
+export function couponRow(lists: OrderCoupons | undefined, CouponCate: string): BillRow[] {
   const CouponsDatas = byCategory(lists).get(CouponCate)
   if (!CouponsDatas) return []
   const isPlatform = CouponCate === PLATFORM
   const selected = selectedOf(CouponsDatas)
-  function onTap() {
-    onOpen?.()
-    picker.open({ Title: isPlatform ? '平台优惠券' : '店铺优惠券', CouponsDatas: CouponsDatas!, CouponCate })
-  }
+  const onTap = () =>
+    picker.open({ Title: isPlatform ? '平台优惠券' : '店铺优惠券', CouponsDatas, CouponCate })
   const text = selected ? `-${yuan(selected.amount)}` : '不使用优惠券'
   return [{ label: isPlatform ? '平台优惠券' : '商家优惠券', text, onTap }]
 }

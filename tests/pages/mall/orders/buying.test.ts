@@ -70,6 +70,8 @@ test('from the mall, goods of several sellers are settled with all choices, paid
   await coupons.getByLabel('关闭').click()
   await eventually(() => phone.sent(`order-confirm-take-${gifted.key}.html`)).toHaveLength(changes.length + 1)
   expect(phone.sent(`order-confirm-take-${gifted.key}.html`).at(-1)!.coupon).toEqual(changes.at(-1)!.coupon)
+  await tap(page, '商家优惠券')
+  await coupons.getByLabel('关闭').click()
   await page.locator('.bill-row', { hasText: '订单备注' }).click()
   await page.locator('textarea').fill('周末送')
   await tap(page, '确定')
@@ -85,6 +87,9 @@ test('from the mall, goods of several sellers are settled with all choices, paid
   await submit(phone)
   await payFromDeposit(phone)
   const [order] = ordersOf(phone)
+  // Also after another look at the coupons, and when it is placed.
+  const later = phone.sent(`order-confirm-take-${gifted.key}.html`).slice(changes.length)
+  expect(new Set(later.map(({ coupon }) => coupon?.[bird.seller.key]))).toEqual(new Set(['0']))
   expect(balance - balanceOf(user)).toBe(shown)
   expect(order!.basket).toMatchObject({ remarks: '周末送', address: { id: addressesOf(user)[1]!.id } })
   expect([...cartOf(user).keys()]).toEqual([offSale.key])
