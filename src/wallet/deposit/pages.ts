@@ -7,9 +7,9 @@ type Return = { FromData?: FromData | null }
 
 interface RefundToVerify {
   tel?: string
-  yuan?: number
-  /** What there was of that amount; nothing when it couldn't be read. */
-  refundsBefore?: string[]
+  yuan: number
+  /** What there was of that amount. */
+  refundsBefore: string[]
 }
 
 declare module '@/core/windows' {

@@ -137,11 +137,17 @@ test('while nobody knows whether a refund was made, another is sent only by a us
   await answerDialog(phone, '是否再次提交？', '取消')
   expect(phone.sent('withdrawals-submit.html')).toEqual([{ amount: '80' }])
 
+  // Without what there was before, nobody could tell whether it was made.
   phone.sample.clock.advance(DAY)
+  phone.sample.answer(/^transaction-pay/)
+  phone.sample.lose(/^transaction-pay/)
+  await tap(form, '确认提交')
+  await answerDialog(phone, '是否再次提交？')
+  await phone.toast(OFFLINE)
+  await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
   await tap(form, '确认提交')
   await answerDialog(phone, '是否再次提交？')
   await typeKeys(verify, PAY_PASSWORD)
-  await answerDialog(phone, '是否再次提交？')
   await eventually(phone.pages).toContain('wallet/withdrawals_success')
   expect(balanceOf(userOf(phone))).toBe(252050)
 })

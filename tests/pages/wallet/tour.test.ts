@@ -55,7 +55,11 @@ tour([
   { page: 'wallet/exchange_money_suc', extras: { orderInfo } },
   { page: 'wallet/exchange_help_main', as },
   { page: 'wallet/withdrawals_index', as, extras: refund, optional: true },
-  { page: 'wallet/withdrawals_password_verify', as, extras: { tel: fancier.phone } },
+  {
+    page: 'wallet/withdrawals_password_verify',
+    as,
+    extras: { tel: fancier.phone, yuan: 80, refundsBefore: [] },
+  },
   { page: 'wallet/withdrawals_success' },
 
   { page: 'wallet/payment_channel_list', extras: { orderKey: 'any', channelInfo }, taps: ['鸽币抵扣'] },
