@@ -262,15 +262,19 @@ test.each(['waits in vain', 'leaves'])(
     const offer = await phone.open(page)
     await offer.getByRole('checkbox').click()
     phone.sample.answer(booking, { code: 394 })
+    phone.sample.lose('credit-transfer-get.html')
     await tap(offer, '领取')
-    await eventually(() => phone.sent(booking).length).toBeGreaterThan(0)
+    await eventually(() => phone.sent(booking).length).toBeGreaterThan(1)
     if (how === 'leaves') {
       await phone.back()
       await eventually(phone.pages).not.toContain(page)
       await (await phone.open(page)).getByRole('checkbox').click()
     } else {
+      await phone.host.context().setOffline(true)
       await phone.host.clock.fastForward(60_000)
-      await phone.host.locator('.waiting').waitFor({ state: 'detached' })
+      await phone.toast(OFFLINE)
+      expect(await offer.locator('main .price').first().textContent()).toBe('￥5000.00')
+      await phone.host.context().setOffline(false)
     }
     phone.sample.answer(booking)
     await tap(offer, '领取')
