@@ -9,7 +9,7 @@ export interface CountDownOptions {
 }
 
 /**
- * The seconds that are left, never below 0: `useCountDown(() => lot.data?.interval_times, { onEnd: lot.load })`.
+ * The seconds that are left, never below 0: `useCountDown(() => lot.data?.interval_times, { onEnd: lot.renew })`.
  * It starts anew whenever something that `seconds` reads is replaced, as with each answer; nothing means no count-down.
  */
 export function useCountDown(

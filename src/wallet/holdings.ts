@@ -21,18 +21,19 @@ const cached = () => ({
 
 /**
  * What the user holds, from the cached records. `sync` reads them again, at once and after asking the server; the
- * user reads why it can't be asked. After that they follow what is changed on other pages.
+ * user reads why it can't be asked, but only at first. After that they follow what is changed on other pages.
  */
 export function useHoldings() {
-  const again = useLoadingAgain(() => sync(undefined, true))
-  const holdings = reactive({ ...cached(), isSynced: false, sync: (onSynced?: () => void) => sync(onSynced) })
+  const again = useLoadingAgain(() => sync())
+  const holdings = reactive({ ...cached(), isSynced: false, sync })
+  let silent = false
   // A login brings them.
   runtime.on('UpdateLoginState', () => Object.assign(holdings, cached()))
 
-  function sync(onSynced?: () => void, silent = false) {
+  async function sync(onSynced?: () => void) {
     Object.assign(holdings, cached())
     again.asking()
-    rerequestAccountData(
+    await rerequestAccountData(
       () => {
         again.answered({ ok: true, code: 0, data: undefined })
         Object.assign(holdings, cached(), { isSynced: true })
@@ -43,6 +44,7 @@ export function useHoldings() {
         reportFailure(failure, { silent })
       },
     )
+    silent = true
   }
   return holdings
 }

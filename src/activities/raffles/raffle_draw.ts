@@ -72,7 +72,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       if (reply.ok) await reveal(reply.data, rest, isOnly)
       else if (isOnly && reply.kind === 'refused') endDoubt(result)
       // The server's count may differ.
-      if (reply.code === 3604) await raffle.load()
+      if (reply.code === 3604) await raffle.renew()
     } finally {
       phase.value = 'ready'
     }
@@ -85,7 +85,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
     show(prize, isOnly)
     left.value = Math.max(0, rest)
     isEmpty.value = !left.value
-    if (Number(prize.category) === Category.ticket) await raffle.load()
+    if (Number(prize.category) === Category.ticket) await raffle.renew()
   }
 
   function show(prize: RafflePrize, isOnly = false) {

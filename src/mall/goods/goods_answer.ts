@@ -17,7 +17,7 @@ export function useGoodsAnswer(
   })
   runtime.on('RefreshMallDetails', (given) => {
     key.value = given?.GoodsId || key.value
-    void detail.load()
+    void detail.renew()
   })
   return { key, detail }
 }

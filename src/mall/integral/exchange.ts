@@ -109,7 +109,7 @@ export function useExchangeButton(
     // Should the reload fail, this one must not pass for a later exchange whose answer is lost.
     detail.data!.goods.buy_num = Math.max(before + 1, bought())
     onExchanged(reply.data ?? { point: detail.data!.point })
-    if (!reply.added) await detail.load()
+    if (!reply.added) await detail.renew()
   }
 
   async function openConfirmation(key: string, goodsType: number) {

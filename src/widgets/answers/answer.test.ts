@@ -49,6 +49,24 @@ it('keeps what it shows when renewing fails, but not for another path', async ()
 })
 
 it.each([
+  { title: 'the page', asks: ['renew'], told: [] },
+  { title: 'the user', asks: ['load'], told: ['赛事不存在'] },
+  { title: 'the user, and then the page,', asks: ['load', 'renew'], told: ['赛事不存在'] },
+] as const)('when $title asks again in vain, the user reads $told', async ({ asks, told }) => {
+  const race = useAnswer('race.html', { initial: { id: 1 } })
+  const answers = asks.map((ask) => race[ask]())
+  for (const { answer } of asked) answer(1000)
+  expect(await Promise.all(answers)).toEqual(asks.map(() => false))
+  expect([phone.toasts, race.data]).toEqual([told, { id: 1 }])
+})
+
+it('where nothing shows yet, the page says why also after asking by itself', async () => {
+  const race = useAnswer('race.html')
+  await Promise.all([race.renew(), asked[0]!.answer(1000)])
+  expect([phone.toasts, race.failure?.text]).toEqual([[], '赛事不存在'])
+})
+
+it.each([
   { ofUser: true, next: '', kept: false },
   { ofUser: true, next: '2', kept: false },
   { ofUser: true, next: '1', kept: true },

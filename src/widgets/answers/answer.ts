@@ -20,7 +20,7 @@ export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   auto?: boolean
   /** It says something of the user: it loads again after a login or logout on any page. */
   ofUser?: boolean
-  /** The page is built on it, and would start anew with another: only `load` asks again. */
+  /** The page is built on it, and would start anew with another: only `load` and `renew` ask again. */
   once?: boolean
   /**
    * Asks in place of `load` when what shows may be out of date: for an answer that the user has made choices on. Gives the
@@ -40,8 +40,10 @@ export interface Answer<Data> {
   readonly loading: boolean
   /** Why there is nothing to show. */
   readonly failure: Failure | undefined
-  /** Asks again and tells whether it has succeeded. What is shown stays meanwhile, and after a failure. */
+  /** For the user, who reads why it fails; gives whether it has succeeded. What is shown stays meanwhile, and after a failure. */
   load(): Promise<boolean>
+  /** The same for a page that asks again by itself: a failure shows only where there is nothing else. */
+  renew(): Promise<boolean>
 }
 
 /**
@@ -54,24 +56,29 @@ export function useAnswer<Data>(
 ): Answer<Data> {
   const { method, body, expect = 'record', auto = true, timeout, queued } = options
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
-  const answer = reactive({ ...nothing, load: () => load() }) as Answer<Data>
+  const answer = reactive({ ...nothing, load: () => load(), renew: () => load(true) }) as Answer<Data>
   const set = (state: Partial<Answer<Data>>) => Object.assign(answer, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
   let asked = ''
   let latest = 0
   let newest: Promise<boolean>
-  const again = useLoadingAgain(renew, options.ofUser)
+  /** The user waits for the answer under way: he hears why there is none, also when a renewal has overtaken his question. */
+  let isAwaited = false
+  const again = useLoadingAgain(catchUp, options.ofUser)
 
-  async function renew() {
+  async function catchUp() {
     if (!answer.loaded || !(options.once || options.renew)) return load(true)
     again.asking()
     const reply = await options.renew?.()
     if (reply) again.answered(reply)
   }
 
-  const load = (isRenewal = false) => (newest = ask(isRenewal))
+  function load(isRenewal = false) {
+    isAwaited = !isRenewal || (answer.loading && isAwaited)
+    return (newest = ask())
+  }
 
-  async function ask(isRenewal: boolean): Promise<boolean> {
+  async function ask(): Promise<boolean> {
     const turn = ++latest
     again.asking()
     if (asked !== question()) set(nothing)
@@ -80,18 +87,18 @@ export function useAnswer<Data>(
     if (!address) return false
 
     // A failure isn't hidden by a retry that the user has not asked for.
-    set({ loading: true, ...(!isRenewal && { failure: undefined }) })
+    set({ loading: true, ...(isAwaited && { failure: undefined }) })
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const made = changesMade()
     const reply = await request<Data>(address, sent)
-    if (isRenewal) await changesEnd()
+    if (!isAwaited) await changesEnd()
     // Whoever waits for it gets what has overtaken it.
     if (turn !== latest) return newest
-    if (made !== changesMade()) return load(isRenewal)
+    if (made !== changesMade()) return load(true)
     again.answered(reply)
     set({ loading: false })
     if (!reply.ok && again.isOutlived()) set(nothing)
-    return reply.ok ? take(reply.data) : fail(reply, isRenewal)
+    return reply.ok ? take(reply.data) : fail(reply)
   }
 
   function take(data: Data) {
@@ -105,11 +112,11 @@ export function useAnswer<Data>(
     return true
   }
 
-  function fail(failure: Failure, isRenewal = false) {
+  function fail(failure: Failure) {
     if (!answer.loaded) set({ failure })
     // With the login the page may go, and what it draws.
     const isDrawn = !answer.loaded && !endsLogin(failure.code)
-    reportFailure(failure, { ...options, silent: options.silent || isDrawn || isRenewal })
+    reportFailure(failure, { ...options, silent: options.silent || isDrawn || !isAwaited })
     return false
   }
 

@@ -115,6 +115,9 @@ test('a single lost answer among many is no outage', async () => {
   server.isDown = false
   await pass(1000)
   expect([lot.outdated, lot.data?.number, phone.toasts]).toEqual([false, 3, []])
+  server.isDown = true
+  await Promise.all([lot.renew(), pass(100)])
+  expect([lot.outdated, phone.toasts]).toEqual([false, []])
 })
 
 test('rests while covered, except below the windows that it names, and catches up at once', async () => {

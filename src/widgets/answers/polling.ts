@@ -41,10 +41,10 @@ export function usePolling<Data>(
   const { method, body, expect = 'record', auto = true, alsoBelow } = options
   const { inSight, inBackground } = useInSight()
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
-  const polling = reactive({ ...nothing, outdated: false, load, start, stop }) as Polling<Data>
+  const polling = reactive({ ...nothing, outdated: false, load, renew, start, stop }) as Polling<Data>
   const set = (state: Partial<Polling<Data>>) => Object.assign(polling, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
-  const again = useLoadingAgain(() => started && load())
+  const again = useLoadingAgain(() => started && renew())
 
   let started = false
   let latest = 0
@@ -74,6 +74,12 @@ export function usePolling<Data>(
     const answer = ask().finally(() => running?.answer === answer && (running = undefined))
     running = { asked, answer }
     return answer
+  }
+
+  /** Like a poll, it may get lost among many. */
+  function renew() {
+    isDue = true
+    return load()
   }
 
   async function ask(): Promise<boolean> {

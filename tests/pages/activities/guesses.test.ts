@@ -34,8 +34,8 @@ test('a fancier answers past the warning of the limit, and reads the result', as
   const answers = { project_id: ['1', '2'], number: ['2', '1'] }
   expect(phone.sent('guess-answer-final.html')).toEqual([answers, { ...answers, confirm: 'yes' }])
 
-  // The reload has failed, and the page stands.
-  await phone.toast('操作失败')
+  // The reload fails, and the page stands.
+  await eventually(() => phone.sent('guess-final.html')).toHaveLength(2)
   await see(page, '您已提交竞猜答案')
   expect(await page.locator('[aria-pressed=true] .name').allInnerTexts()).toEqual(['1200至1400米/分', '雄鸽'])
 

@@ -37,7 +37,7 @@ export function useBidPage({ GoodsId, offer, second_key, terms }: BidPageOptions
   })
   // By then a late bid may have given the lot more time.
   useCountDown(() => detail.data && secondsToCount(detail.data.auction, Boolean(detail.data.b_scene_end)), {
-    onEnd: detail.load,
+    onEnd: detail.renew,
   })
 
   runtime.on('RechargeSucceed', () => holdings.sync())

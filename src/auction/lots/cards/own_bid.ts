@@ -11,9 +11,9 @@ export function useOwnBid(lot: () => AuctionGoods, price: () => Figure) {
   const movedTo = () => (Number(price()) !== Number(lot().curr_price) ? Number(price()) : 0)
   const detail = useAnswer<AuctionGoodsDetail>(
     () => movedTo() > 0 && `auction-detail-${encodeURIComponent(lot().unique_key)}.html`,
-    { expect: ['auction'], auto: false, silent: true },
+    { expect: ['auction'], auto: false },
   )
-  watch(movedTo, (moved) => moved && detail.load(), { immediate: true })
+  watch(movedTo, (moved) => moved && detail.renew(), { immediate: true })
 
   function known(): AuctionGoods['offer'] {
     const { offer } = lot()

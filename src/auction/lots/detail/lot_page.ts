@@ -49,12 +49,12 @@ export function useLotPage(
   })
   const shown = () => lot.data!.auction
   const left = useCountDown(() => lot.data && secondsToCount(shown(), Boolean(lot.data.b_scene_end)), {
-    onEnd: lot.load,
+    onEnd: lot.renew,
   })
 
-  runtime.on('RefreshMallAuctionDetails', () => void lot.load())
+  runtime.on('RefreshMallAuctionDetails', lot.renew)
   // An ended lot isn't polled, but says what the user follows.
-  runtime.on('UpdateLoginState', () => void lot.load())
+  runtime.on('UpdateLoginState', lot.renew)
   runtime.on('RefreshFollowStatus', ({ unique_key, FollowStatus }) => setFollow(unique_key, FollowStatus))
   runtime.on('ShowShareView', () => {
     const { share, auction, image } = drawn.value!

@@ -62,7 +62,7 @@ export function shareLot({ key, first }: FeedLot) {
   if (!first?.share?.share_url) return
   const { share_url, share_title, share_image } = first.share
   void OpenNativeShareView(share_url, share_title, getHttpImageFullUrl(share_image) || undefined)
-  void post('shuping-share.html', { key }, { waiting: false, changes: false })
+  void post('shuping-share.html', { key }, { silent: true, changes: false })
 }
 
 export function onClickAuctionGoods({ key }: FeedLot) {

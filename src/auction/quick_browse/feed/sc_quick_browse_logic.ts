@@ -63,7 +63,7 @@ export class QuickBrowseGoods implements Gestures {
     runtime.on('RefreshGoodsInfo', () => void this.onSendGoodsDetailReq())
     runtime.on('UpdateLoginState', () => this.state.lots.forEach(forgetUser))
     // Others may have bid meanwhile.
-    onShownAgain(this.detail.load)
+    onShownAgain(this.detail.renew)
     // The lot itself shows nothing of it.
     watch(
       () => this.detail.failure,
@@ -187,7 +187,7 @@ export class QuickBrowseGoods implements Gestures {
     // The user is turning to another.
     if (!this.curGoodsKey || lots[curIndex] !== curShowGoodsItem) return
     this.askedKey.value = this.curGoodsKey
-    return this.detail.load()
+    return this.detail.renew()
   }
 
   private onGoodsDetailSuccess(detail: QuickBrowseDetail) {

@@ -166,8 +166,8 @@ test('an exchange is counted also when the detail cannot be read again', async (
   phone.sample.lose('point-market-jf5001.html')
   await tap(page, '立即兑换')
   await agree(phone, 50, 860)
-  await phone.toast(OFFLINE)
   await see(page, /已购数量：\s*1/)
+  await phone.toast('积分兑换成功')
 })
 
 test('the older pages sign in, ask with the synchronised points, and confirm an entry ticket', async () => {
