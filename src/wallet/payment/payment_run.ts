@@ -4,6 +4,7 @@ import { GetFromData } from '@/core/from_data'
 import type { FailHandler, HttpBody } from '@/core/request'
 import { get, post, reportFailure, type FailureOptions } from '@/core/server'
 import { debugAlert } from '@/core/settings'
+import { onSaveUserData } from '@/core/user_records'
 import { openPage } from '@/navigation/openers/common'
 import { VexaPlugin } from '@/navigation/plugin_vexa'
 import { runtime, type PaymentAnswer } from '@/runtime'
@@ -254,6 +255,8 @@ export class PaymentRun {
 
   succeed(state: OrderPayState) {
     this.abandon()
+    // What reads the account next may get no answer.
+    if (state.left_amount != null) onSaveUserData({ left_amount: Number(state.left_amount) })
     this.endings.paid(state)
   }
 

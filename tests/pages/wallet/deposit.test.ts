@@ -65,6 +65,24 @@ test('a lost answer leaves the balance that is known, and is told', async () => 
   await see(phone.screen('wallet/exchange_money_index'), '￥2680.50')
 })
 
+test('a top-up shows in the balance, and no lost answer is told over its success', async () => {
+  const phone = await startPhone({ as: fancier })
+  const deposit = await phone.open('wallet_balance')
+  await see(deposit, '可领取')
+  await tap(deposit, '交纳拍卖保证金')
+  const form = phone.screen('wallet/exchange_money_index')
+  await see(form, '￥2680.50')
+  await tap(form, '￥200')
+  await tap(form, '交纳拍卖保证金')
+  await tap(phone.screen('wallet/payment_channel_list'), '确认支付')
+  phone.sample.lose('user-sync.html', 100)
+  await answerPayer(phone, '200.00')
+  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
+  await see(deposit, '2880.50')
+  await eventually(() => phone.sent('user-sync.html').length).toBeGreaterThan(2)
+  expect(await phone.host.locator('.van-toast:visible').count()).toBe(0)
+})
+
 test('each tab of the movements keeps its rows until they can be renewed', async () => {
   const phone = await startPhone({ as: fancier })
   const page = await phone.open('wallet/wallet_trade_list')
