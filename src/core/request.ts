@@ -42,6 +42,8 @@ export const endsLogin = (code?: number) => code === 302 || code === 344 || code
 /** The refusal of what a visitor can't have. */
 export const LOGIN_NEEDED = 300
 
+const FILE_TOO_LARGE = 902
+
 /** The refusal while credit is unreturned: a prompt takes the place of its text. */
 export const CREDIT_OWED = 5203
 
@@ -229,7 +231,7 @@ async function ask(
 export function conclude({ login, change }: Sent, answered?: Answered, isHeard = true) {
   // A late answer may belong to a login that has ended already.
   const isCurrent = !login || login === loginNow()
-  const answer = answered?.status === 200 ? read(answered, isCurrent) : undefined
+  const answer = answered && read(answered, isCurrent)
   if (answer && endsLogin(answer.code) && isCurrent) endLoginHere()
   if (!change) return answer
   const { path, content, tells } = change
@@ -243,7 +245,9 @@ export function conclude({ login, change }: Sent, answered?: Answered, isHeard =
   return answer
 }
 
-function read({ headers, text }: Answered, isCurrent: boolean): ServerAnswer | undefined {
+function read({ status, headers, text }: Answered, isCurrent: boolean): ServerAnswer | undefined {
+  if (status === 413) return { code: FILE_TOO_LARGE, data: null }
+  if (status !== 200) return
   const { __token__: token, __passwdkv__: passwordKey } = isCurrent ? headers : {}
   if (token) plusStorageSetItem('HttpToken', token)
   if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)

@@ -1,7 +1,5 @@
 import type { Answered } from '@/runtime'
 
-const FILE_TOO_LARGE = 902
-
 /** `fetch` for a form with files, which can take long: it tells whenever more of it is on its way. */
 export const fetchWithFiles = (
   url: string,
@@ -16,8 +14,6 @@ export const fetchWithFiles = (
     request.upload.onprogress = onProgress
     request.onload = () => {
       const { status, responseText: text } = request
-      // The server's front lets no file of that size through.
-      if (status === 413) return resolve({ status: 200, text: `{"code":${FILE_TOO_LARGE}}`, headers: {} })
       const lines = request.getAllResponseHeaders().matchAll(/^(.+?): (.*)\r$/gm)
       resolve({
         status,
