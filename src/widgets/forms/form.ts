@@ -121,6 +121,8 @@ export function useSending() {
     const isOnce = Boolean(options.adds || options.isDone)
     const mine = (last = { path, fields, isOnce })
     const forget = () => last === mine && (last = undefined)
+    // What isn't ready yet would be lost with the page.
+    const release = options.isReady && holdSubmit('正在提交，请耐心等待')
     const go = () => post(path, options.isReady ? body : fields, { asksForLogin: true, ...options })
     let reply: Reply | undefined
     try {
@@ -129,6 +131,7 @@ export function useSending() {
         ? go()
         : new Promise<Reply>((resolve) => waiting.push(() => resolve(go())))))
     } finally {
+      release?.()
       waiting.shift()?.()
       if (!reply?.ok) forget()
       // A code that is sent to his phone leaves the form as it is.

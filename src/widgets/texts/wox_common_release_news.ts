@@ -1,7 +1,6 @@
 import type { HttpBody } from '@/core/request'
 import type { ChangeOptions, ReadKnown } from '@/core/server'
 import { runtime } from '@/runtime'
-import { holdSubmit } from '../forms/form'
 import { uploadEach, woxUploadImage } from '../pictures/wox_upload_image'
 
 export interface Article {
@@ -23,8 +22,6 @@ export interface ReleaseTarget {
 }
 
 type Uploaded = { icon: { url: string } }
-
-const RELEASING = '发布中，请耐心等待'
 
 /** Posts an article by `send`. Its pictures are uploaded before, once it is certain that it has to be sent. */
 export async function woxReleaseNews<Sent>(
@@ -51,20 +48,15 @@ export async function woxReleaseNews<Sent>(
     const left = pictures.filter((picture) => !kept.has(picture))
     await uploadEach(left, upload)
     if (images().length < pictures.length) return false
-    waiting.setText(RELEASING)
+    waiting.setText('发布中，请耐心等待')
     if (textWithImages) body.content = articleMarkup(text, images())
     else body.image = images()
     return true
   }
-  // It goes on when the user has taken the dialog away.
-  const release = holdSubmit(RELEASING)
-  try {
-    const subject = JSON.stringify([article, fields])
-    return await send(releasePath, body, { adds, subject, isReady, queued: true, waiting: false })
-  } finally {
-    release()
-    waiting?.close()
-  }
+  const subject = JSON.stringify([article, fields])
+  const sent = await send(releasePath, body, { adds, subject, isReady, queued: true, waiting: false })
+  waiting?.close()
+  return sent
 }
 
 /** By their local addresses: what is up stays so for the next try. */

@@ -188,12 +188,12 @@ test('a referee replaces what a colleague has submitted meanwhile only if he wan
     await form.getByPlaceholder('请选择集鸽时间').click()
     await pick(form)
     for (const input of await form.locator('textarea, input:not([readonly])').all()) await input.fill(text)
-    await form.getByText('添加图片').click()
-    await chooseFile(phone)
-    await form.getByLabel('删除图片').waitFor()
     return form
   }
   const [his, hers] = [await enter(chief, '12'), await enter(second, '34')]
+  await his.getByText('添加图片').click()
+  await chooseFile(chief)
+  await his.getByLabel('删除图片').waitFor()
   const submitPath = `referee-race-wait-collect-submit-${GameID}.html`
   chief.sample.lose(submitPath)
   await his.getByText('确认提交').click()
@@ -202,7 +202,12 @@ test('a referee replaces what a colleague has submitted meanwhile only if he wan
   await his.getByText('确认提交').click()
   await chief.toast('提交成功')
 
+  // Until it is certain that her few words may be sent, they would be lost with the page.
+  const read = holdBack(second, `referee-race-wait-collect-${GameID}.html`)
   await hers.getByText('确认提交').click()
+  await second.back()
+  await answerDialog(second, '写好的内容不会保留', '取消')
+  read()
   await answerDialog(second, '其他裁判已提交', '取消')
   expect(stage.collect).toMatchObject({ number: '13', cage: '12' })
   await hers.getByText('确认提交').click()

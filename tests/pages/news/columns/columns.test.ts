@@ -54,7 +54,7 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   await eventually(() => phone.sent('culture-image.html').length).toBe(1)
   await phone.back()
   await post()
-  await phone.toast('发布中，请耐心等待')
+  await phone.toast('正在提交，请耐心等待')
   phone.sample.lose('culture-article.html')
   upload()
   await column.getByText('审核中').waitFor()
