@@ -5,6 +5,7 @@ import { wearerOf } from '../../../sample/pigeons/register'
 import { pigeons } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
 import { doubleTap, holdBack } from '../steps'
+import { answerDialog } from '../wallet/paying'
 import { choosePhoto, enterRing, FANCIER, pick, RIVAL } from './steps'
 
 const RECORDED = '2026-01-0230100'
@@ -43,6 +44,8 @@ test('a ring is registered, its pigeon described, and found again by filter and 
   await choosePhoto(phone, editor.getByLabel('上传翅膀图片'))
   await editor.getByText('使用照片').click()
   await editor.locator('.picture-slot img').waitFor()
+  await phone.back()
+  await answerDialog(phone, '写好的内容不会保留', '取消')
   await editor.getByText('保存').click()
   await eventually(phone.pages).not.toContain('add_pigeon_ring')
   await list.getByText('雌-白&=-黄眼').waitFor()
