@@ -35,10 +35,12 @@ test('a ring is registered, its pigeon described, and found again by filter and 
   phone.sample.lose('footring-normal.html')
   await form.getByRole('button', { name: '注册', exact: true }).click()
   await phone.toast('网络连接异常')
+  phone.sample.answer(/^dove-self/, { code: 630 })
   await form.getByRole('button', { name: '注册', exact: true }).click()
 
   const editor = phone.screen('edit_pigeon_info_sub')
   await editor.getByPlaceholder('昵称').fill('新羽')
+  phone.sample.answer(/^dove-self/)
   await pick(editor, editor.getByPlaceholder('羽色'), '其他')
   await editor.getByPlaceholder('输入1~5个字符').fill('白&=')
   await choosePhoto(phone, editor.getByLabel('上传翅膀图片'))
@@ -72,15 +74,17 @@ test('a ring is registered, its pigeon described, and found again by filter and 
 test('a ring that the user has had for long gets no new record, also when its first refusal was lost', async () => {
   const phone = await startPhone({ as: FANCIER })
   const form = await phone.open('add_pigeon_ring')
-  const { ring } = pigeons.find(({ owner }) => owner === FANCIER)!
+  const { ring, name } = pigeons.find(({ owner }) => owner === FANCIER)!
   await enterRing(form, ring.split('-')[2]!)
   await form.getByPlaceholder(CHECK_CODE).fill(checkCodeOf(ring))
   phone.sample.lose('footring-normal.html')
   await form.getByRole('button', { name: '注册', exact: true }).click()
   await phone.toast('网络连接异常')
   await form.getByRole('button', { name: '注册', exact: true }).click()
-  await phone.toast('您已注册该足环号')
-  expect(await phone.pages()).not.toContain('edit_pigeon_info')
+  const editor = phone.screen('edit_pigeon_info_sub')
+  await eventually(() => editor.getByPlaceholder('昵称').inputValue()).toBe(name)
+  await editor.getByText('保存').click()
+  await eventually(() => phone.sent('dove-edit.html')).toHaveLength(1)
 })
 
 test('a recorded ring keeps the description of its pigeon, also when it is registered by its number', async () => {
