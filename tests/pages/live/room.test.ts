@@ -308,10 +308,10 @@ test('whoever opens the results early and reads on later misses no bird', async 
   const first = (count: number) => home.slice(0, count).map(({ rank }) => `${rank}名`)
   await eventually(ranks).toEqual(first(16))
 
-  setHome(26)
+  setHome(36)
   const readOn = () => results.locator('.row').last().scrollIntoViewIfNeeded()
   await readOn()
-  await eventually(ranks).toEqual(first(26))
+  await eventually(ranks).toEqual(first(36))
   await readOn()
   await results.getByText('没有更多了').scrollIntoViewIfNeeded()
   setHome(43)
