@@ -56,9 +56,11 @@ export class VexaCheckVersion {
     // What is no longer announced has been taken back.
     if (!resource || isOlder(resource.version, app.resourceVersion)) files?.removePackage()
     const mustReplace = isOlder(isNewer ? resource.version : installed, lowest)
-    // After an outage the user may be in the middle of something.
-    if (mustReplace && !runtime.window.parent?.onTop)
+    // After an outage, or a message that has led on, the user may be in the middle of something.
+    if (mustReplace && !runtime.window.parent?.onTop) {
+      app.closeSplash()
       await new Promise<void>((resolve) => runtime.on('MainPagesOnTop', resolve))
+    }
     if (mustReplace && app.startNewest()) return
     onSuccess(mustReplace, installed, answer.version, answer)
     if (isNewer && !mustReplace) this.installResource(resource)
