@@ -60,10 +60,13 @@ it.each([
   expect([phone.toasts, race.data]).toEqual([told, { id: 1 }])
 })
 
-it('where nothing shows yet, the page says why also after asking by itself', async () => {
+it('where nothing shows yet, the page waits for no change, and says why also after asking by itself', async () => {
+  const followed = post('follow.html')
   const race = useAnswer('race.html')
-  await Promise.all([race.renew(), asked[0]!.answer(1000)])
+  await Promise.all([race.renew(), asked[1]!.answer(1000)])
   expect([phone.toasts, race.failure?.text]).toEqual([[], '赛事不存在'])
+  asked[0]!.answer(0)
+  await followed
 })
 
 it.each([

@@ -20,7 +20,7 @@ export interface AnswerOptions<Data> extends Omit<RequestOptions, 'waiting'> {
   auto?: boolean
   /** It says something of the user: it loads again after a login or logout on any page. */
   ofUser?: boolean
-  /** The page is built on it, and would start anew with another: only `load` and `renew` ask again. */
+  /** The page would start anew with another, or needs none, as of adverts: only `load` and `renew` ask again. */
   once?: boolean
   /**
    * Asks in place of `load` when what shows may be out of date: for an answer that the user has made choices on. Gives the
@@ -91,7 +91,7 @@ export function useAnswer<Data>(
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const made = changesMade()
     const reply = await request<Data>(address, sent)
-    if (!isAwaited) await changesEnd()
+    if (answer.loaded && !isAwaited) await changesEnd()
     // Whoever waits for it gets what has overtaken it.
     if (turn !== latest) return newest
     if (made !== changesMade()) return load(true)
