@@ -40,8 +40,9 @@ export function usePolling<Data>(
 ): Polling<Data> {
   const { method, body, expect = 'record', auto = true, alsoBelow } = options
   const { inSight, inBackground } = useInSight()
-  const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
-  const polling = reactive({ ...nothing, outdated: false, load, renew, start, stop }) as Polling<Data>
+  const nothing = { data: undefined, loaded: false, loading: false, failure: undefined, outdated: false }
+  const renew = () => load(true)
+  const polling = reactive({ ...nothing, load: () => load(), renew, start, stop }) as Polling<Data>
   const set = (state: Partial<Polling<Data>>) => Object.assign(polling, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
   const again = useLoadingAgain(() => started && renew())
@@ -63,23 +64,18 @@ export function usePolling<Data>(
 
   /**
    * An answer under way may be older than what made the caller ask: one more request follows it. Nobody waits for the
-   * answer to an earlier question.
+   * answer to an earlier question. A renewal may get lost among many, as a poll may.
    */
-  function load(): Promise<boolean> {
+  function load(isRenewal = false): Promise<boolean> {
+    isDue = isRenewal
     const asked = question()
     if (running?.asked === asked) {
-      const follow = () => running?.answer ?? (started && asked === question() && load())
+      const follow = () => running?.answer ?? (started && asked === question() && load(isDue))
       return (running.next ??= running.answer.then(follow, follow))
     }
     const answer = ask().finally(() => running?.answer === answer && (running = undefined))
     running = { asked, answer }
     return answer
-  }
-
-  /** Like a poll, it may get lost among many. */
-  function renew() {
-    isDue = true
-    return load()
   }
 
   async function ask(): Promise<boolean> {
@@ -157,7 +153,7 @@ export function usePolling<Data>(
     if (!inSight.value && (!isBelow || inBackground.value)) return
     if (underWay >= MOST_UNDER_WAY) return wait(toValue(options.every))
     running = undefined
-    void load()
+    void renew()
   }
 
   function start() {
