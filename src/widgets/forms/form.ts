@@ -51,6 +51,7 @@ export function askBeforeLeaving() {
   void agrees(`${question}，是否离开？`, ends).then((leaves) => {
     if (!leaves) return
     forgetWritten()
+    holds.clear()
     runtime.back()
   })
   return true

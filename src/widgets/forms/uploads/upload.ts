@@ -35,7 +35,7 @@ export async function uploadFiles(
     const reply = await woxUploadImage<Uploaded>(path, file, options).finally(CloseCommonWaitingTimer)
     if (!reply.ok) return reply
     onUploaded(reply.data)
-    added.add(file)
+    added.add(reply.data.url)
     URL.revokeObjectURL(file)
     return reply
   })
