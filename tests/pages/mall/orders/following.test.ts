@@ -3,6 +3,7 @@ import { allLots, statusOf, nextPrice } from '../../../../sample/auction/house'
 import { offer } from '../../../../sample/auction/offers'
 import { fullOrder } from '../../../../sample/mall/orders/order_records'
 import { balanceOf, book } from '../../../../sample/wallet/ledger'
+import { heldCouponsOf } from '../../../../sample/wallet/coupons'
 import { receivePayment } from '../../../../sample/wallet/order_book'
 import { associations } from '../../../../sample/world'
 import { logIn } from '../../news/steps'
@@ -82,6 +83,26 @@ test('the winner of a lot edits and pays its order, and registers a pickup', asy
   await rowOf(phone, key)
     .getByText(/重发\d+s/)
     .waitFor({ state: 'attached' })
+})
+
+test('a coupon that was used up meanwhile holds up no payment', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open(UNPAID, { orderKey: 'dd9002' })
+  await pickMode(page, '汽运：￥60.00')
+  await tap(page, '平台优惠券')
+  await tap(phone.screen('mall_order_coupons_select_list'), '满任意金额')
+  await phone.screen('mall_order_coupons_select_list').getByLabel('关闭').click()
+  await see(page, '-￥5.50')
+  for (const held of heldCouponsOf(userOf(phone))) held.usedBy = 'another'
+  const pay = async () => {
+    await page.getByRole('button', { name: '支付订单' }).click()
+    await tap(phone.screen('vexa_common_confirm'), '确认')
+  }
+  await pay()
+  await phone.toast('优惠券不存在')
+  await page.getByText('-￥5.50').waitFor({ state: 'detached' })
+  await pay()
+  await see(phone.screen('wallet/payment_channel_list'), '￥7860')
 })
 
 test('the time to pay runs out only after a payment under way has ended', async () => {
