@@ -75,7 +75,10 @@ export function useHeldOrder(first: ConfirmOrder) {
     async isAsShown() {
       if (!(await edits.settled())) return false
       const seen = seenNow()
+      const { coupon } = edits.taken.value
       if (!(await change({ coupon: appliedCoupons(order.value.coupon, NO_COUPON) }))) return false
+      // One that doesn't hold now may do so with another count.
+      edits.taken.value = { ...edits.taken.value, coupon }
       if (seenNow() === seen) return true
       runtime.dialogs.toast('订单信息已更新，请确认后再提交')
       return false

@@ -10,7 +10,7 @@ import { logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { doubleTap, holdBack, loseBoth } from '../../steps'
 import { answerDialog, fancier, OFFLINE, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
-import { buy, fillCart, ordersOf, payFromDeposit, pickMode, pigeon, plain, withGifts } from './ordering'
+import { ask, buy, fillCart, ordersOf, payFromDeposit, pickMode, pigeon, plain, withGifts } from './ordering'
 
 const CONFIRM = 'mall/order/order_submit_by_normal'
 const dialog = (phone: TestPhone) => phone.screen('vexa_common_confirm')
@@ -275,6 +275,20 @@ test('gifts that were saved without an answer are shown before they are ordered'
   await tap(page, '提交订单')
   await phone.toast('订单信息已更新')
   await see(page, '已选择不需要赠品')
+})
+
+test('a coupon that one item is too few for holds again for two, also after a submission that was stopped', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open(CONFIRM, {
+    OrderData: ask(phone, 'buy.html', { product: ['sp4002'], count: '2' }),
+  })
+  await see(page, '-￥20.00')
+  await page.getByLabel('减少').click()
+  await see(page, '不使用优惠券')
+  await tap(page, '提交订单')
+  await phone.toast('请选择赠品')
+  await page.getByLabel('增加').click()
+  await see(page, '-￥20.00')
 })
 
 test('a submission waits for a slow change, and stops when a lost one has changed the order', async () => {
