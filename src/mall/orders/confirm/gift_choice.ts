@@ -5,7 +5,6 @@ import { useAnswer } from '@/widgets/answers/answer'
 import { confirm } from '@/widgets/dialogs/confirm'
 import { useSending } from '@/widgets/forms/form'
 import { computed, reactive, ref } from 'vue'
-import { openerOf } from '../records/opener'
 import { isConfirmOrder, type ConfirmOrder } from './confirm_order'
 
 export interface GiftChoiceList {
@@ -57,10 +56,7 @@ export function useGiftChoice(goodsKey: string, from: FromData | null | undefine
     const body = { status: Number(isWaived.value), num }
     const options = { expect: isConfirmOrder, changes: false }
     const reply = await send<ConfirmOrder>(`trade-gift-save-${key}.html`, body, options)
-    if (!reply.ok) {
-      if (reply.kind === 'offline' || reply.kind === 'unusable') openerOf(from)?.fire('GiftChoiceUnanswered')
-      return
-    }
+    if (!reply.ok) return
     fireRefreshEvent(from, reply.data)
     setTimeout(() => runtime.window.close('fade-out', 150), 200)
   }

@@ -24,7 +24,6 @@ export function useHeldOrder(first: ConfirmOrder) {
     return (edits.taken.value = { ...choices, address: address?.id, coupon })
   }
   take(first)
-  runtime.on('GiftChoiceUnanswered', () => (isInDoubt = true))
 
   const change = (edit: Choices, { key = defaultKey, count }: { key?: string; count?: number } = {}) =>
     edits.edit(edit, async (edited) => {

@@ -15,7 +15,5 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     RefreshSelectGiftGoods: ConfirmOrder
-    /** The server may or may not have saved the choice. */
-    GiftChoiceUnanswered: void
   }
 }

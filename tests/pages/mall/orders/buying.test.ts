@@ -275,6 +275,14 @@ test('gifts that were saved without an answer are shown before they are ordered'
   await tap(page, '提交订单')
   await phone.toast('订单信息已更新')
   await see(page, '已选择不需要赠品')
+
+  await tap(page, '修改赠品')
+  phone.sample.lose(`trade-gift-save-${article.key}.html`)
+  await tap(gifts, '确认')
+  await phone.toast(OFFLINE)
+  await gifts.getByLabel('关闭').click()
+  await page.getByLabel('增加').click()
+  await see(page, 'x2')
 })
 
 test('a coupon that one item is too few for holds again for two, also after a submission that was stopped', async () => {
