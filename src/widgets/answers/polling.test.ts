@@ -69,17 +69,23 @@ test('a refresh follows the request under way', async () => {
   expect([asked.length, lot.data?.number, await refreshes]).toEqual([2, 2, [true, true]])
 })
 
-test('whoever waits for an answer that the page has asked for, too, reads that it is lost', async () => {
-  const lot = poll()
-  await pass(500)
-  server.delay = 800
-  await pass(600)
-  const answers = Promise.all([lot.renew(), lot.load()])
-  await pass(800)
-  server.isDown = true
-  await pass(800)
-  expect([await answers, phone.toasts]).toEqual([[false, false], [VEXA_NETWORK_ERROR]])
-})
+test.each([
+  ['renew', 'load'],
+  ['load', 'renew'],
+] as const)(
+  'whoever waits for an answer that the page has asked for, too (%s, %s), reads that it is lost',
+  async (...asks) => {
+    const lot = poll()
+    await pass(500)
+    server.delay = 800
+    await pass(600)
+    const answers = Promise.all(asks.map((ask) => lot[ask]()))
+    await pass(800)
+    server.isDown = true
+    await pass(800)
+    expect([await answers, phone.toasts]).toEqual([[false, false], [VEXA_NETWORK_ERROR]])
+  },
+)
 
 test('the first answer may take as long as that of any other request', async () => {
   const timers = vi.spyOn(globalThis, 'setTimeout')

@@ -67,7 +67,7 @@ export function usePolling<Data>(
    * answer to an earlier question. A renewal may get lost among many, as a poll may.
    */
   function load(isRenewal = false): Promise<boolean> {
-    isDue = isRenewal
+    isDue = isRenewal && (isDue || !running?.next)
     const asked = question()
     if (running?.asked === asked) {
       const follow = () => running?.answer ?? (started && asked === question() && load(isDue))
