@@ -134,7 +134,7 @@ test('a picture that the server refuses, or a weak line loses, keeps none of the
 
 test('a slot keeps its picture when the next upload fails', async () => {
   const { phone, page, choose, submit } = await openForm()
-  const answers = [{ code: 0, data: { url: '/pigeon/2.svg' } }, { code: 210 }, { code: 0 }]
+  const answers = [{ code: 0, data: { url: '/pigeon/2.svg' } }, { code: 210 }, { code: 0 }, { code: 210 }]
   await phone.host.route('**/fixture-upload.html', (route) => route.fulfill({ json: answers.shift() }))
   let cropped = ''
   await phone.host.route('**/fixture-photo.html', (route) => {
@@ -156,6 +156,12 @@ test('a slot keeps its picture when the next upload fails', async () => {
 
   const sent = await submit()
   expect([sent.get('photo'), sent.get('licence')]).toEqual(['/person/1.svg', '/pigeon/2.svg'])
+
+  // What was refused is nothing that could be lost.
+  await choose('选择证书')
+  await answerDialog(phone, '文章图片上传失败')
+  await phone.back()
+  await eventually(phone.pages).not.toContain('fixtures/form')
 })
 
 test('the keypad takes both keys of two thumbs that overlap', async () => {
