@@ -67,18 +67,19 @@ export function useAnswer<Data>(
   const again = useLoadingAgain(catchUp, options.ofUser)
 
   async function catchUp() {
-    if (!answer.loaded || !(options.once || options.renew)) return load(true)
+    if (!answer.loaded || !(options.once || options.renew)) return load(true, answer.loaded)
     again.asking()
     const reply = await options.renew?.()
     if (reply) again.answered(reply)
   }
 
-  function load(isRenewal = false) {
+  /** `keeps`: what the user has acted on stays until that has ended. */
+  function load(isRenewal = false, keeps = false) {
     isAwaited = !isRenewal || (answer.loading && isAwaited)
-    return (newest = ask())
+    return (newest = ask(keeps))
   }
 
-  async function ask(): Promise<boolean> {
+  async function ask(keeps: boolean): Promise<boolean> {
     const turn = ++latest
     again.asking()
     if (asked !== question()) set(nothing)
@@ -91,10 +92,10 @@ export function useAnswer<Data>(
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const made = changesMade()
     const reply = await request<Data>(address, sent)
-    if (answer.loaded && !isAwaited) await changesEnd()
+    if (keeps && !isAwaited) await changesEnd()
     // Whoever waits for it gets what has overtaken it.
     if (turn !== latest) return newest
-    if (made !== changesMade()) return load(true)
+    if (made !== changesMade()) return load(true, keeps)
     again.answered(reply)
     set({ loading: false })
     if (!reply.ok && again.isOutlived()) set(nothing)

@@ -96,6 +96,20 @@ test('who is about to bid sees a late bid, and then the end', async () => {
   await isClosed('auction_offer_price_confirm')
 })
 
+test('whose bid stalls sees the end of its lot all the same', async () => {
+  const prepare = (host: Page) => host.clock.install()
+  const { phone, lot, page } = await start({ as, storage: UNASKED, isOwn: true, prepare })
+  const { clock } = phone.sample
+  lot.end = clock.now() + 40
+  await phone.open(BID_PAGE, { GoodsId })
+  const stalls = new Promise<void>((resolve) => phone.host.route('**/auction-offer-*', () => resolve()))
+  await press(page, /^出价竞拍/)
+  await stalls
+  lot.end = clock.now()
+  await phone.host.clock.fastForward(40_000)
+  await see(page, '拍卖结束')
+})
+
 test('who runs short tops up, returns and bids', async () => {
   const { phone, lot, page, isClosed } = await start({ as, storage: UNASKED })
   book(phone.sample, userOf(phone), 10000 - balanceOf(userOf(phone)), '购物')
