@@ -194,10 +194,6 @@ export function usePagedList<Item, Answer = any>(
     if (made !== changesMade()) return load(kind)
     again.answered(reply)
     state.loading = ''
-    if (!reply.ok && again.isOutlived()) {
-      clear()
-      answer.value = undefined
-    }
     return reply.ok ? take(reply.data, kind) : fail(reply, kind)
   }
 
@@ -234,15 +230,16 @@ export function usePagedList<Item, Answer = any>(
     again.answered(reply)
     if (reply.ok) {
       pages.forEach(([page, given], index) => place(page, given, index ? REQ_TYPE_NEXT : REQ_TYPE_HOME))
-    } else if (!pages.length && again.isOutlived()) {
-      clear()
-      answer.value = undefined
-      fail(reply, REQ_TYPE_HOME)
-    } else shifted = true
+    } else if (!pages.length && again.isOutlived()) fail(reply, REQ_TYPE_HOME)
+    else shifted = true
     if (isDue) await renew()
   }
 
   function fail(failure: Failure, kind: ReqType): boolean {
+    if (again.isOutlived()) {
+      clear()
+      answer.value = undefined
+    }
     // What could not be renewed stays as it was; every other failure shows in the list.
     const inList = kind === REQ_TYPE_NEXT || (kind !== REQ_TYPE_REFRESH && !state.loaded)
     if (inList) state.failure = failure
