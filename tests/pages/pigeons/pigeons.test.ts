@@ -4,7 +4,7 @@ import { checkCodeOf } from '../../../sample/pigeons/certificates'
 import { wearerOf } from '../../../sample/pigeons/register'
 import { pigeons } from '../../../sample/world'
 import { eventually, startPhone } from '../phone'
-import { doubleTap, holdBack } from '../steps'
+import { doubleTap, holdBack, setHidden } from '../steps'
 import { answerDialog } from '../wallet/paying'
 import { choosePhoto, enterRing, FANCIER, pick, RIVAL } from './steps'
 
@@ -103,6 +103,21 @@ test('a recorded ring keeps the description of its pigeon, also when it is regis
   await editor.getByText('保存').click()
   await form.getByText('恭喜您，注册成功！').click()
   expect([phone.sent('dove-edit.html').length, phone.sent('dove-new.html').length]).toEqual([1, 0])
+})
+
+test('what is written about a pigeon without a profile outlasts a while in another app, also without network', async () => {
+  const phone = await startPhone({ as: FANCIER, isOwn: true, prepare: (host) => host.clock.install() })
+  phone.sample.answer(/^dove-self/, { code: 630 })
+  await phone.open('edit_pigeon_info', { ChangeInfo: false, FootRing: '2026-01-0880001' })
+  const name = phone.screen('edit_pigeon_info_sub').getByPlaceholder('昵称')
+  await name.fill('新羽')
+  await setHidden(phone, true)
+  await phone.host.clock.fastForward(40_000)
+  phone.sample.lose(/^dove-self/)
+  await setHidden(phone, false)
+  await phone.host.clock.runFor(3000)
+  await phone.host.waitForTimeout(500)
+  expect(await name.inputValue()).toBe('新羽')
 })
 
 test('only an unregistered pigeon is deleted, and a tap beside an open row only closes it', async () => {

@@ -29,6 +29,17 @@ test('a guest logs in from an activity of the home page, signs up and comes back
   await home.getByText('已报名').waitFor()
 })
 
+test('whoever comes back from his sign-up reads why the activity offers no button', async () => {
+  const phone = await startPhone({ as })
+  const detail = await phone.open('activity_detail', { unique_key: 'hd1' })
+  await detail.getByText('我要报名').click()
+  const form = phone.screen('activity_apply')
+  await form.getByRole('button', { name: '报名' }).click()
+  phone.sample.answer('activity-detail-hd1.html', { code: 108 })
+  await form.getByText('返回活动详情').click()
+  await phone.toast('操作失败')
+})
+
 test('birds are reported station by station, and the report is found among the own sign-ups', async () => {
   const phone = await startPhone({ as })
   const detail = await phone.open('signup_activity/signup_pigeon_detail', { unique_key: 'hd2' })
