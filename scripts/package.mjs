@@ -1,4 +1,4 @@
-import { strToU8, zipSync } from 'fflate'
+import { zipSync } from 'fflate'
 import { createHash } from 'node:crypto'
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
@@ -14,7 +14,7 @@ export function packApp(dist) {
     .map((entry) => join(entry.parentPath, entry.name))
     .map((file) => [relative(dist, file).split(sep).join('/'), readFileSync(file)])
     .filter(([path]) => path.includes('/'))
-  const data = zipSync({ ...Object.fromEntries(files), runtime: strToU8(runtime) }, { level: 6 })
+  const data = zipSync(Object.fromEntries(files), { level: 6 })
   return { data, runtime, sha256: createHash('sha256').update(data).digest('hex') }
 }
 

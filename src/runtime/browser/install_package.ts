@@ -1,5 +1,5 @@
-import { strFromU8, unzipSync } from 'fflate'
-import { isForThisPhone, keepPackage } from './versions'
+import { unzipSync } from 'fflate'
+import { keepPackage } from './versions'
 
 const types: Record<string, string> = {
   html: 'text/html; charset=utf-8',
@@ -17,9 +17,7 @@ const types: Record<string, string> = {
 /** Takes a ZIP file with the built app in it. */
 export async function installPackage(file: Blob, version: string) {
   // Not in a worker: where the server's policy forbids that, it would never end.
-  const { runtime, ...entries } = unzipSync(new Uint8Array(await file.arrayBuffer()))
-  if (!runtime || !isForThisPhone(strFromU8(runtime))) throw new Error('This package is not for this phone')
-  const files = Object.entries(entries)
+  const files = Object.entries(unzipSync(new Uint8Array(await file.arrayBuffer())))
     .filter(([path]) => !path.endsWith('/'))
     .map(([path, content]): [string, Response] => {
       const type = types[path.split('.').at(-1)!] ?? 'application/octet-stream'

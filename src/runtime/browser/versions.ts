@@ -199,10 +199,8 @@ async function removeOthers(list: string) {
       await navigator.locks.request(name, { ifAvailable: true }, async (lock) => lock && caches.delete(name))
 }
 
-export const isForThisPhone = (runtime?: string) => runtime === deployed.runtime
-
 export const takesPackage = (version: string, runtime?: string) =>
-  isForThisPhone(runtime) && localStorage.getItem(FAULTY) !== version
+  runtime === deployed.runtime && localStorage.getItem(FAULTY) !== version
 
 export const removePackage = () => localStorage.removeItem(INSTALLED)
 
