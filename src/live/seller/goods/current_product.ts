@@ -54,12 +54,6 @@ export function useCurrentProduct(liveKey: string) {
     runtime.window.fire('AuctionEnd', { ...info.record!, goods_name: info.name, self_top: info.self_top })
   }
 
-  // The answer under way is older than the price that a refused bid has brought.
-  runtime.on('RefreshCurPrice', () => {
-    poll.stop()
-    void poll.start()
-  })
-
   void poll.start()
   return { card, poll }
 }
