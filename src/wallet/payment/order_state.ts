@@ -35,7 +35,7 @@ export async function isOrderPaid(orderKey: string, options: RequestOptions) {
  */
 export async function readPaymentResult(orderKey: string, dueBefore: Amount, options: RequestOptions) {
   const isPaid = await isOrderPaid(orderKey, options)
-  if (isPaid !== false) return isPaid && { surplus_amount: 0 }
+  if (isPaid !== false) return isPaid && { result: { surplus_amount: 0 } }
   const reply = await post<OrderChannelInfo>(orderChannelPath(orderKey), null, {
     ...options,
     expect: 'record',
@@ -44,5 +44,5 @@ export async function readPaymentResult(orderKey: string, dueBefore: Amount, opt
   if (!reply.ok) return undefined
   const surplus_amount = amountDue(reply.data)
   const { dcoin_discount } = reply.data
-  return toCents(surplus_amount) < toCents(dueBefore) && { surplus_amount, dcoin_discount }
+  return toCents(surplus_amount) < toCents(dueBefore) && { result: { surplus_amount, dcoin_discount } }
 }

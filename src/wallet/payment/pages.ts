@@ -37,7 +37,7 @@ declare module '@/core/windows' {
     OrderPaymentCancel: void
     ShowPaymentPasswordVerify: VerifySheetExtras
     PasswordVerifySuccess: PaymentInfo | undefined
-    CancelPasswordVerify: { unanswered: boolean } | undefined
+    CancelPasswordVerify: void
     ChangePayPasswordSuccess: void
   }
 }

@@ -1,3 +1,4 @@
+import { isInDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { moneyText, toCents } from '@/core/money'
@@ -16,6 +17,7 @@ import {
   orderChannelPath,
   OrderPayStatus,
   PaymentChannelId,
+  paymentPath,
   type ChannelSelection,
   type OrderChannelInfo,
   type OrderPayState,
@@ -69,10 +71,7 @@ export class VexaPaymentLogic {
         this.onChannelSelectComplete(selection)
     })
     runtime.on('PasswordVerifySuccess', (answer) => active === this && this.onPasswordVerifySuccess(answer))
-    runtime.on(
-      'CancelPasswordVerify',
-      (how) => active === this && this.onCancelPasswordVerify(how?.unanswered),
-    )
+    runtime.on('CancelPasswordVerify', () => active === this && this.onCancelPasswordVerify())
     runtime.on('OrderPaymentCancel', () => (this.underWay.value = false))
     runtime.on('UpdateLoginState', () => {
       if (getLoginState()) return
@@ -160,9 +159,10 @@ export class VexaPaymentLogic {
   }
 
   /** A request whose answer was lost may have paid the order, or a part of it. */
-  private async onCancelPasswordVerify(unanswered?: boolean) {
-    const { options, passwordPayData: selection } = this
-    const status = unanswered && selection ? await this.newRun(selection).readUp() : undefined
+  private async onCancelPasswordVerify() {
+    const { options, passwordPayData: selection = {} } = this
+    const isUnknown = isInDoubt(paymentPath(options.orderKey))
+    const status = isUnknown ? await this.newRun(selection).readUp() : undefined
     if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
     if (status !== undefined) await this.onInitChannelData(options)
     else channelSheet.window?.fire('ShowPaymentChannelView', {})

@@ -1,12 +1,14 @@
 import { startGetCodeTimer } from '@/core/count_down'
+import { isInDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
 import { rerequestAccountData } from '@/core/login'
 import { hasPasswordKey, passwordEncrypted } from '@/core/password'
 import type { FailHandler } from '@/core/request'
-import { post, type ChangeOptions } from '@/core/server'
+import { post, type RequestOptions } from '@/core/server'
 import { isChangPayPassword } from '@/core/user_records'
 import { openPage } from '@/navigation/openers/common'
 import { runtime, type EventName } from '@/runtime'
+import { oncePerTap } from '@/widgets/forms/form'
 import { reactive } from 'vue'
 
 export const PASSWORD_LOCKED = 227
@@ -18,8 +20,8 @@ interface VerificationOptions {
   smsPath(): string
   /** The proof is `captcha=…` or `password=…`, for a form text. */
   request(proof: string): [path: string, body: string]
-  isDone: NonNullable<ChangeOptions['isDone']>
-  /** Without data when the answer was lost. */
+  /** For a lost answer: what it said, or true. False when nothing was carried out, nothing while the server can't tell. */
+  readResult(options: RequestOptions): Promise<object | boolean | undefined>
   onSuccess(data: unknown): void
   /** By default `countRefusal`. */
   onFail?: FailHandler
@@ -27,8 +29,17 @@ interface VerificationOptions {
 
 /** The proof, by SMS code or pay password, that money may leave the account; drawn by `<VerifyPanel>`. */
 export function useVerification(options: VerificationOptions) {
-  const { smsPath, request, isDone, onSuccess, onFail = countRefusal } = options
-  let isAsking = false
+  const { smsPath, request, readResult, onSuccess, onFail = countRefusal } = options
+  let result: object | boolean | undefined
+  const isDone = async (how: RequestOptions) => (result = await readResult(how)) && true
+
+  const askForCode = oncePerTap(async () => {
+    if (state.codeButton.disabled) return
+    state.clear()
+    if (!(await post(smsPath(), null, { changes: false })).ok) return
+    state.codeButton.start()
+    endErrors()
+  })
 
   const state = reactive({
     byPassword: false,
@@ -38,8 +49,6 @@ export function useVerification(options: VerificationOptions) {
     nPayErrorCount: 0,
     hasDefaultPassword: !isChangPayPassword(),
     sending: false,
-    /** A request got no answer: the server may have carried it out. */
-    unanswered: false,
     /** Counts the entries: a new one is empty. */
     entry: 0,
     codeButton: startGetCodeTimer('获取验证码'),
@@ -65,17 +74,6 @@ export function useVerification(options: VerificationOptions) {
     begin()
   }
 
-  async function askForCode() {
-    if (isAsking || state.codeButton.disabled) return
-    isAsking = true
-    state.clear()
-    if ((await post(smsPath(), null, { changes: false })).ok) {
-      state.codeButton.start()
-      endErrors()
-    }
-    isAsking = false
-  }
-
   async function submit(text: string) {
     if (state.sending) return
     if (state.byPassword && !hasPasswordKey()) {
@@ -87,17 +85,16 @@ export function useVerification(options: VerificationOptions) {
     const proof = state.byPassword ? `password=${passwordEncrypted(text)}` : `captcha=${text}`
     const reply = await post(...request(proof), { isDone, onFail })
     state.sending = false
-    if (reply.ok || reply.kind === 'offline') state.unanswered = !reply.ok
-    if (reply.ok) onSuccess(reply.data)
+    if (reply.ok) onSuccess(reply.data ?? result)
   }
 
   /** For a user who gives up after a lost answer: true when the request had gone through, and is reported. */
   async function readUp() {
-    if (!state.unanswered) return false
+    if (!isInDoubt(request('')[0])) return false
     state.sending = true
     const wasDone = Boolean(await isDone({ silent: true, waiting: true }))
     state.sending = false
-    if (wasDone) onSuccess(null)
+    if (wasDone) onSuccess(result)
     return wasDone
   }
 
