@@ -28,8 +28,6 @@ type OnSuccess = (
 ) => void
 
 export class VexaCheckVersion {
-  private updating = false
-
   /** Calls exactly one of the handlers, unless the app starts anew. */
   async RequestServerVersion(
     onSuccess: OnSuccess,
@@ -63,19 +61,14 @@ export class VexaCheckVersion {
     }
     if (mustReplace && app.startNewest()) return
     onSuccess(mustReplace, installed, answer.version, answer)
-    if (isNewer && !mustReplace) this.installResource(resource)
-  }
-
-  private installResource({ version, url, base, cdn, sha256 }: NonNullable<VersionAnswer['resource']>) {
-    if (this.updating) return
-    this.updating = true
-    openPage('vexa_update', {
-      HotFullDownloadUrl: url ?? '',
-      HotBaseUrl: base,
-      HotVersion: version,
-      HotCDNVersion: cdn,
-      HotPackageDigest: sha256,
-    })
+    if (isNewer && !mustReplace)
+      openPage('vexa_update', {
+        HotFullDownloadUrl: resource.url ?? '',
+        HotBaseUrl: resource.base,
+        HotVersion: resource.version,
+        HotCDNVersion: resource.cdn,
+        HotPackageDigest: resource.sha256,
+      })
   }
 }
 
