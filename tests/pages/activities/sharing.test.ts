@@ -28,6 +28,8 @@ test('a shared link brings points, a place in the ranking and in the end money',
   phone.sample.play('settleShares')
   expect(balanceOf(userOf(phone)) - balance).toBeGreaterThanOrEqual(10000)
   await phone.back()
+  // Sooner, the same again is a double tap.
+  await phone.host.waitForTimeout(500)
   await tap(phone.screen('vexa_share_button_main'), '(总奖金 500)')
   await see(phone.screen('vexa_common_confirm'), '本次活动已结束，感谢您的关注。')
   await tap(phone.screen('vexa_common_confirm'), '确定')

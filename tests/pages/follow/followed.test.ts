@@ -33,6 +33,8 @@ test('a visited loft is recommended, followed, opened, and unfollowed by a long 
   await recommended.waitFor({ state: 'attached' })
   await phone.back()
   await closed(phone, 'vexa_gpfollow_main')
+  // Sooner, the same again is a double tap.
+  await phone.host.waitForTimeout(500)
 
   for (const by of ['finger', 'mouse'] as const) {
     await recommended.getByText('关注').click()

@@ -30,7 +30,7 @@ test('on a low phone a new search begins at the top, and a tap at the bottom ask
   expect(await scroller.evaluate((scroller) => scroller.scrollTop)).toBe(0)
 
   await phone.host.setViewportSize({ width: 375, height: 812 })
-  phone.sample.lose(/^home-search/)
+  phone.sample.lose('home-search-1.html')
   await search(page, '信鸽')
   await page.getByText('点击屏幕重试').waitFor()
   await phone.host.mouse.click(180, 800)

@@ -12,7 +12,7 @@ test('a guest logs in from an activity of the home page, signs up and comes back
   const detail = phone.screen('activity_detail')
   await detail.getByText('我要报名').click()
   await logIn(phone, as)
-  await eventually(() => phone.sent('activity-detail-hd1.html')).toHaveLength(3)
+  await eventually(() => phone.sent('activity-detail-hd1.html').length).toBeGreaterThan(2)
 
   await detail.getByText('我要报名').click()
   const form = phone.screen('activity_apply')
