@@ -85,7 +85,8 @@ export const emptyWhenRefused = (code: Ref<string>) =>
 export function oncePerTap<Given extends unknown[], Result>(run: (...given: Given) => Promise<Result>) {
   let last: string | undefined
   return async (...given: Given) => {
-    const mine = JSON.stringify(given)
+    // A button may add its own event, which no other tap has.
+    const mine = JSON.stringify(given.filter((value) => !(value instanceof Event)))
     if (last === mine) return
     last = mine
     try {

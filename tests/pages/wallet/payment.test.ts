@@ -54,8 +54,9 @@ test('coins, the balance and WeChat pay one order, also when WeChat is cancelled
   await tap(channels, '确认支付')
 
   await see(verify, '当前正在使用【鸽币】抵扣支付￥5,【账户余额】抵扣支付￥2680.5,请输入短信验证码')
-  await tap(verify, '获取验证码')
+  await doubleTap(verify.getByText('获取验证码', { exact: true }))
   await see(verify, '验证码已发到您的138-0000-1001手机')
+  expect(phone.sent(`payment-${placed.key}-sms.html`)).toHaveLength(1)
   await typeKeys(verify, '9999')
   await see(verify, '验证码错误，请重新输入')
   await typeKeys(verify, '1234')
