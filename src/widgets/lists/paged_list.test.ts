@@ -272,6 +272,8 @@ test("a user's records go with the logout, also when the list can't load again",
   logoutClearUserData()
   await vi.waitFor(() => expect(list.shows.value).toBe('failure'))
   expect([list.items.value, list.answer.value]).toEqual([[], undefined])
+  await list.refreshComponentData()
+  expect(list.shows.value).toBe('failure')
   // Else the answer's last look at the login would come in the next test.
   await new Promise((resolve) => setTimeout(resolve))
 })

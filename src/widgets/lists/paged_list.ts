@@ -236,7 +236,7 @@ export function usePagedList<Item, Answer = any>(
   }
 
   function fail(failure: Failure, kind: ReqType): boolean {
-    if (again.isOutlived()) {
+    if (kind !== REQ_TYPE_REFRESH && again.isOutlived()) {
       clear()
       answer.value = undefined
     }
