@@ -27,6 +27,8 @@ async function openForm() {
   async function submit() {
     await page.getByText('确认提交').click()
     await eventually(() => submits).toHaveLength(1)
+    // Until it is answered, whoever goes back is asked.
+    await page.locator('.van-button--loading').waitFor({ state: 'detached' })
     return submits[0]!
   }
   return { phone, page, choose, submit, submits }
