@@ -164,8 +164,8 @@ export class VexaPaymentLogic {
     const isUnknown = isInDoubt(paymentPath(options.orderKey))
     const status = isUnknown ? await this.newRun(selection).readUp() : undefined
     if (status === OrderPayStatus.paid || active !== this || options !== this.options) return
-    if (status !== undefined) await this.onInitChannelData(options)
-    else channelSheet.window?.fire('ShowPaymentChannelView', {})
+    // The sheet keeps what was chosen, and reads by itself what is still due.
+    channelSheet.window?.fire('ShowPaymentChannelView', {})
   }
 
   private async onPasswordVerifySuccess(answer?: PaymentInfo) {

@@ -323,10 +323,12 @@ test('a card payment of which nobody could be told is found when the user leaves
 
 test.each([
   ['the whole order is reported', 10000],
-  ['a part is taken off the sheet', 300000],
+  ['a part is taken off the sheet, which keeps the chosen payer', 300000],
 ])('when the answer to a deduction is lost and the user gives up, %s', async (_name, cents) => {
   const { phone, shop, placed, channels, verify, heard } = await startShop({ cents })
+  const alipay = channels.getByRole('radio', { name: '支付宝' })
   await tap(shop, 'pay')
+  if (cents > 10000) await alipay.click()
   await tap(channels, '确认支付')
   await tap(verify, '密码支付')
   phone.sample.lose(`payment-${placed.key}.html`)
@@ -338,6 +340,7 @@ test.each([
   if (cents === 10000) return heard('paid, 2580.50 left')
   await see(channels, '余额：￥0，')
   await see(channels, '还需支付¥319.50')
+  expect(await alipay.isChecked()).toBe(true)
 })
 
 test.each(['微信', '支付宝'])(
