@@ -1,5 +1,5 @@
 import { startGetCodeTimer } from '@/core/count_down'
-import { isInDoubt } from '@/core/doubts'
+import { endDoubt, isInDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
 import { rerequestAccountData } from '@/core/login'
 import { hasPasswordKey, passwordEncrypted } from '@/core/password'
@@ -90,12 +90,15 @@ export function useVerification(options: VerificationOptions) {
 
   /** For a user who gives up after a lost answer: true when the request had gone through, and is reported. */
   async function readUp() {
-    if (!isInDoubt(request('')[0])) return false
+    const [path] = request('')
+    if (!isInDoubt(path)) return false
     state.sending = true
     const wasDone = Boolean(await isDone({ silent: true, waiting: true }))
     state.sending = false
-    if (wasDone) onSuccess(result)
-    return wasDone
+    if (!wasDone) return false
+    endDoubt(path)
+    onSuccess(result)
+    return true
   }
 
   /** Marks a wrong code or password. After too many passwords it asks for the code, and the user reads why. */
