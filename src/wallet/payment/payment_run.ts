@@ -72,6 +72,8 @@ export class PaymentRun {
   /** Runs while the status is worth reading again. */
   private pollLimit?: ReturnType<typeof setTimeout>
   private hideMask?: () => void
+  /** The user can say that he has paid until the outcome is known. */
+  private closeQuestion?: () => void
   /** Another try at the same order may be paid although this one isn't. */
   private doubt = `${Date.now()}`
   private undo: (() => void)[] = []
@@ -202,10 +204,11 @@ export class PaymentRun {
 
   /** For payers that may never report back. */
   private async askLater() {
-    const ends = new Promise<void>((resolve) => this.undo.push(resolve))
+    const known = new Promise<void>((resolve) => (this.closeQuestion = resolve))
     await promiseTimeout(3000)
-    if (!this.isEnded) await runtime.dialogs.confirm('是否已完成支付？', undefined, undefined, ends)
-    if (!this.isEnded) await this.poll()
+    if (this.isEnded) return
+    await runtime.dialogs.confirm('是否已完成支付？', undefined, undefined, known)
+    if (this.closeQuestion) await this.poll()
   }
 
   /** Reads the status until it is paid, for ten seconds. What is under way then is still heard. */
@@ -250,7 +253,7 @@ export class PaymentRun {
   private leaveOpen() {
     this.endPoll()
     if (!this.isEnded) runtime.dialogs.toast(RESULT_UNKNOWN)
-    this.end(this.endings.undecided)
+    this.end(this.endings.undecided, false)
   }
 
   succeed(state: OrderPayState) {
@@ -273,7 +276,11 @@ export class PaymentRun {
     this.end()
   }
 
-  private end(report?: () => unknown) {
+  private end(report?: () => unknown, isKnown = true) {
+    if (isKnown) {
+      this.closeQuestion?.()
+      this.closeQuestion = undefined
+    }
     if (this.isEnded) return
     this.isEnded = true
     this.hideMask?.()

@@ -343,6 +343,20 @@ test.each([
   expect(await alipay.isChecked()).toBe(true)
 })
 
+test("who has paid in his bank's app can still say so after a lost status", async () => {
+  const { phone, shop, placed, channels, heard } = await startShop({ outsideOnly: true })
+  await tap(shop, 'pay')
+  await tap(channels, '选择其他支付方式')
+  await tap(channels, '招商银行')
+  await tap(channels, '确认支付')
+  await phone.host.locator('.van-dialog').waitFor({ state: 'attached' })
+  phone.sample.lose(`order-${placed.key}.html`)
+  await answerPayer(phone, '100.00')
+  await phone.toast('暂未查到支付结果')
+  await answerDialog(phone, '是否已完成支付？')
+  await heard('neither; paid, 2680.50 left')
+})
+
 test.each(['微信', '支付宝'])(
   'the older checkout pays by %s through the aggregator, and finds the payment after a lost status',
   async (name) => {
