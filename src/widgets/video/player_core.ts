@@ -199,7 +199,8 @@ export abstract class PlayerCore<Option extends VideoPlayerOption = VideoPlayerO
   private onUncovered() {
     if (this.isDue) return this.startPlayer()
     if (!this.bPause) return
-    this.bPause = false
+    this.reset()
+    this.watchStart()
     this.onResumeLive()
   }
 }

@@ -160,8 +160,10 @@ describe.each([
     await pass(30000)
     expect([view!.plays, phone.toasts]).toEqual(['', []])
     cover(false)
+    await pass(15500)
+    expect(view!.isShown).toBe(false)
     await comes()
-    expect(view!.plays).toBe('a.m3u8')
+    expect([view!.plays, view!.isShown]).toEqual(['a.m3u8', true])
 
     cover(true)
     player.stopPlayer()
