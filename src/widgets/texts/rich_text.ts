@@ -4,7 +4,7 @@ import DOMPurify from 'dompurify'
  * Texts may look as they like, but neither run anything nor ask the user for anything. The only way on is an
  * `<a>`, whose taps the page takes.
  */
-export function makeSafe(markup: string): string {
+export function makeSafe(markup: string, isRecording = false): string {
   const text = DOMPurify.sanitize(markup, {
     USE_PROFILES: { html: true },
     ADD_TAGS: ['iframe'],
@@ -26,6 +26,8 @@ export function makeSafe(markup: string): string {
       continue
     }
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
+    // There the name of its site couldn't be seen.
+    frame.allowFullscreen = isRecording
     const { height } = frame.style
     for (const name of ['class', 'style']) frame.removeAttribute(name)
     frame.style.height = height

@@ -351,6 +351,16 @@ test('a replay plays its recording; a room without chat has no input; a refused 
   expect(await chat.getByText('发送').count()).toBe(0)
 })
 
+test('the player of another site can fill the screen with a replay', async () => {
+  const phone = await startPhone()
+  const address = phone.address.replace('localhost', 'weather.localhost')
+  const embed = `<iframe src="${address}/outside/weather.html"></iframe>`
+  Object.assign(liveOf(phone.sample, LIVES.replay)!, { embed })
+  const { view } = await enterRoom(phone, LIVES.replay)
+  const player = view.frameLocator('iframe').locator('html')
+  expect(await player.evaluate(() => document.fullscreenEnabled)).toBe(true)
+})
+
 test('a live that a phone refuses to start, to save power, waits for a tap', async () => {
   const phone = await startPhone({ isOwn: true })
   await phone.host.clock.install()
