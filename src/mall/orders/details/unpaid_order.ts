@@ -1,6 +1,5 @@
 import { PostageType, TransportType } from '@/mall/goods/postage'
 import { moneyText } from '@/core/money'
-import { appliedCoupons, NO_COUPON } from '../editing/coupon_choice'
 import { transportFields, type TransportChoices } from '../editing/shipping'
 import type { Choices } from '../editing/order_edits'
 import type { MallOrder, OrderGoods } from '../records/mall_order'
@@ -10,16 +9,13 @@ const goodsOf = ({ seller }: MallOrder) => seller.flatMap(({ product }) => produ
 export const offersModes = ({ postage_type, transport }: OrderGoods) =>
   Number(postage_type) === PostageType.bySeller && Boolean(transport?.length)
 
-/** What the order has, for all that the buyer hasn't chosen yet, and in place of a coupon that is used up. */
+/** What the order has, for all that the buyer hasn't chosen yet. */
 export function withOrdersOwn(order: MallOrder, choices: Choices): Choices {
   const own = goodsOf(order)
     .filter((goods) => offersModes(goods) && Number(goods.transport_type))
     .map((goods) => [goods.unique_key, { type: goods.transport_type, price: goods.transport_price }])
   const address = order.addressee ? order.address_id : choices.address
-  const applied = appliedCoupons(order.coupon)
-  const coupon = { ...choices.coupon }
-  for (const category in coupon) coupon[category] = applied[category] ?? NO_COUPON
-  return { ...choices, address, coupon, transport: { ...Object.fromEntries(own), ...choices.transport } }
+  return { ...choices, address, transport: { ...Object.fromEntries(own), ...choices.transport } }
 }
 
 export const editFields = ({ address, transport = {}, coupon }: Choices) => ({
