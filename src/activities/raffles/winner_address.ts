@@ -14,7 +14,7 @@ export function useWinnerAddress({ auto = true } = {}) {
 
   runtime.on('RefreshAddressInfo', (detail) => {
     if (detail?.address_id) chosenId.value = `${detail.address_id}`
-    void book.renew()
+    void book.load()
   })
 
   const answer = { FromViewId: runtime.window.id, RefreshEvent: 'RefreshAddressInfo' } as const

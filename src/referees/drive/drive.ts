@@ -292,10 +292,11 @@ export function useDrive(extras: DriveExtras) {
     async onInitPathData() {
       void onUpdateCarLocation()
       if (isFinished.value) return
-      await readTrack()
+      const reply = await readTrack()
       void onUpdateCarLocation()
       const last = recorded.at(-1)
       if (!extras.is_allow && last) void onUpdateWeather(last)
+      return reply
     },
     start() {
       curLocalType.value = 'start'
