@@ -24,7 +24,11 @@ export async function woxUploadImage<Data>(
 ) {
   let body: FormFields | FormData = { [field]: filePath, orientation }
   if (!filePath.startsWith('data:')) {
-    const file = await (await fetch(filePath)).blob()
+    const file = await fetch(filePath)
+      .then((answer) => answer.blob())
+      .catch(() => undefined)
+    // A film may be gone from the phone.
+    if (!file) return unusable()
     const kind = file.type.split('/')[1] ?? 'jpeg'
     body = new FormData()
     body.append(field, file, `${field}.${endings[kind] ?? kind}`)
@@ -44,8 +48,7 @@ export async function uploadEach(files: string[], upload: (file: string) => Prom
   const left = [...files]
   for (const file of files) notUp.set(file, '')
   while (left.length) {
-    // A film may be gone from the phone.
-    const reply = await upload(left[0]!).catch(unusable)
+    const reply = await upload(left[0]!)
     if (!reply.ok && reply.kind === 'offline') {
       if (await agrees(`网络连接异常，还有${left.length}个文件未上传，是否重新上传？`)) continue
       break

@@ -1,6 +1,6 @@
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { uploadEach, woxUploadImage } from '@/widgets/pictures/wox_upload_image'
-import { added, holdSubmit } from '../form'
+import { holdSubmit } from '../form'
 
 /** What the server answers for a file. */
 export interface Uploaded {
@@ -35,7 +35,6 @@ export async function uploadFiles(
     const reply = await woxUploadImage<Uploaded>(path, file, options).finally(CloseCommonWaitingTimer)
     if (!reply.ok) return reply
     onUploaded(reply.data)
-    added.add(reply.data.url)
     URL.revokeObjectURL(file)
     return reply
   })
