@@ -218,7 +218,7 @@ export class Phone {
     closeSplash: () => {
       const splash = document.querySelector<HTMLElement>('.splash')
       if (!splash) return
-      splash.style.opacity = '0'
+      splash.style.cssText = 'opacity: 0; pointer-events: none'
       setTimeout(() => splash.remove(), 150)
       setTimeout(() => this.windows.keepSpares(), 500)
       setTimeout(() => void loadForLater().catch(() => {}), 1000)
