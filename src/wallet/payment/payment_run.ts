@@ -213,9 +213,10 @@ export class PaymentRun {
 
   /** Reads the status until it is paid, for ten seconds. What is under way then is still heard. */
   async poll() {
+    if (this.isOver) return
     this.endPoll()
     this.pollLimit = setTimeout(() => this.leaveOpen(), POLL_TIME)
-    if (this.isPolling || this.isOver) return
+    if (this.isPolling) return
     this.startDoubt()
     this.isPolling = true
     // The payer may have taken longer than the mask lasts.
@@ -251,8 +252,7 @@ export class PaymentRun {
   }
 
   private leaveOpen() {
-    this.endPoll()
-    if (!this.isEnded) runtime.dialogs.toast(RESULT_UNKNOWN)
+    if (this.pollLimit) runtime.dialogs.toast(RESULT_UNKNOWN)
     this.end(this.endings.undecided, false)
   }
 
@@ -265,7 +265,6 @@ export class PaymentRun {
 
   private fail(kind: string, { code, message }: PaymentAnswer) {
     debugAlert(`支付失败 ${kind} ${code} ${message ?? ''}`)
-    this.endPoll()
     if (code === CANCELLED || code === NOT_INSTALLED) this.endDoubt()
     this.end(() => this.endings.failed?.(code, message))
   }
@@ -277,6 +276,7 @@ export class PaymentRun {
   }
 
   private end(report?: () => unknown, isKnown = true) {
+    this.endPoll()
     if (isKnown) {
       this.closeQuestion?.()
       this.closeQuestion = undefined
