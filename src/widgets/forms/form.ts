@@ -47,7 +47,10 @@ export function askBeforeLeaving() {
   const isWork = isLong || added.size || holds.size
   if (!isWork && fields.reduce((sum, { value }) => sum + value.length, 0) < LONG_FORM) return
   const question = onTheirWay.value ? '内容正在提交，离开后仍会继续，但不再提示结果' : '写好的内容不会保留'
-  const ends = new Promise((resolve) => watch(onTheirWay, resolve, { once: true }))
+  const ends = new Promise((resolve) => {
+    watch(onTheirWay, resolve, { once: true })
+    runtime.onClose(() => resolve(null))
+  })
   void agrees(`${question}，是否离开？`, ends).then((leaves) => {
     if (!leaves) return
     forgetWritten()

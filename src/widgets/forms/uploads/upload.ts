@@ -29,14 +29,15 @@ export async function uploadFiles(
   onUploaded: (answer: Uploaded) => void,
 ) {
   const release = holdSubmit(waitingText)
+  if (files.length) ShowCommonWaitingTimer(waitingText)
   await uploadEach(files, async (file) => {
-    ShowCommonWaitingTimer(waitingText)
     const options = { field, orientation, expect: ({ url }: Uploaded) => url }
-    const reply = await woxUploadImage<Uploaded>(path, file, options).finally(CloseCommonWaitingTimer)
+    const reply = await woxUploadImage<Uploaded>(path, file, options)
     if (!reply.ok) return reply
     onUploaded(reply.data)
     URL.revokeObjectURL(file)
     return reply
   })
+  CloseCommonWaitingTimer()
   release()
 }
