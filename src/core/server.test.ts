@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone, TestWindow } from '../../tests/phone'
 import { startDoubt } from './doubts'
+import { onTheirWay } from './request'
 import { post } from './server'
 import { plusStorageSetItem } from './storage'
 
@@ -72,6 +73,17 @@ test('what has come since is what was lost; what was there before is not', async
   trouble = 'answer lost'
   expect(await send('a')).toMatchObject({ ok: true, added: 'text=a 1' })
   expect(sent).toHaveLength(2)
+})
+
+test('it is on its way until its outcome is known', async () => {
+  trouble = 'answer lost'
+  const before = onTheirWay.value
+  const seen: number[] = []
+  await send('a', async () => {
+    seen.push(onTheirWay.value - before)
+    return [...letters]
+  })
+  expect([...seen, onTheirWay.value - before]).toEqual([1, 1, 0])
 })
 
 test("what a colleague has added meanwhile is not taken for the user's own", async () => {
