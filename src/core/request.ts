@@ -108,11 +108,7 @@ export const refused = shallowRef<Exchange>({})
  * or ends with its page gives nothing. Whether the user hears of a failure is up to the caller.
  */
 export async function exchange(url: string, options: Exchange = {}): Promise<ServerAnswer<any>> {
-  const answering = (options.queued ? sendInTurn : send)(inItsPlace(url), options)
-  // Without their answers, which the page would keep for good.
-  if (options.changes && options.tells !== false)
-    underWay = Promise.allSettled([underWay, answering]).then(() => {})
-  const answer = await answering
+  const answer = await (options.queued ? sendInTurn : send)(inItsPlace(url), options)
   const isStopped = answer.code === NO_ANSWER && answer.data === 'stopped'
   // A page that still slides away could open others over the one that the user has gone to.
   if (isStopped || runtime.window.closed) return new Promise(() => {})
@@ -132,10 +128,6 @@ export function tellOfChange(ownToo = true, pages = '') {
 }
 
 let changes = 0
-let underWay: Promise<unknown> = Promise.resolve()
-
-/** Ends with the page's own changes under way. Until then, what the user has acted on stays as it is. */
-export const changesEnd = () => underWay
 
 /** How many changes the page knows to have ended: an answer that was asked for before one of them may be older than that. */
 export const changesMade = () => changes

@@ -60,13 +60,10 @@ it.each([
   expect([phone.toasts, race.data]).toEqual([told, { id: 1 }])
 })
 
-it('where nothing shows yet, the page waits for no change, and says why also after asking by itself', async () => {
-  const followed = post('follow.html')
+it('where nothing shows yet, the page says why also after asking by itself', async () => {
   const race = useAnswer('race.html')
-  await Promise.all([race.renew(), asked[1]!.answer(1000)])
+  await Promise.all([race.renew(), asked[0]!.answer(1000)])
   expect([phone.toasts, race.failure?.text]).toEqual([[], '赛事不存在'])
-  asked[0]!.answer(0)
-  await followed
 })
 
 it.each([
@@ -116,22 +113,6 @@ it.each([true, false])('asks again for what is older than a change, of the own p
   asked[1]!.answer(0, { follows: true })
   await loaded
   expect(race.data).toEqual({ follows: true })
-})
-
-it("what the user has acted on stays until the page's own change has ended", async () => {
-  const race = useAnswer<{ follows: boolean }>('race.html', { initial: { follows: false } })
-  const shown = race.data
-  phone.page.fire('ServerChanged')
-  await vi.waitFor(() => expect(asked).toHaveLength(1))
-  const followed = post('follow.html')
-  asked[0]!.answer(0, { follows: false })
-  await new Promise((resolve) => setTimeout(resolve))
-  expect(race.data).toBe(shown)
-  asked[1]!.answer(0)
-  await followed
-  await vi.waitFor(() => expect(asked).toHaveLength(3))
-  asked[2]!.answer(0, { follows: true })
-  await vi.waitFor(() => expect(race.data).toEqual({ follows: true }))
 })
 
 it.each([

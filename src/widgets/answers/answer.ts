@@ -1,4 +1,4 @@
-import { changesEnd, changesMade, endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
+import { changesMade, endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
 import {
   reportFailure,
   request,
@@ -67,19 +67,18 @@ export function useAnswer<Data>(
   const again = useLoadingAgain(catchUp, options.ofUser)
 
   async function catchUp() {
-    if (!answer.loaded || !(options.once || options.renew)) return load(true, answer.loaded)
+    if (!answer.loaded || !(options.once || options.renew)) return load(true)
     again.asking()
     const reply = await options.renew?.()
     if (reply) again.answered(reply)
   }
 
-  /** `keeps`: what the user has acted on stays until that has ended. */
-  function load(isRenewal = false, keeps = false) {
+  function load(isRenewal = false) {
     isAwaited = !isRenewal || (answer.loading && isAwaited)
-    return (newest = ask(keeps))
+    return (newest = ask())
   }
 
-  async function ask(keeps: boolean): Promise<boolean> {
+  async function ask(): Promise<boolean> {
     const turn = ++latest
     again.asking()
     if (asked !== question()) set(nothing)
@@ -92,10 +91,9 @@ export function useAnswer<Data>(
     const sent = { method, body: toValue(body), expect, timeout, queued, silent: true }
     const made = changesMade()
     const reply = await request<Data>(address, sent)
-    if (keeps && !isAwaited) await changesEnd()
     // Whoever waits for it gets what has overtaken it.
     if (turn !== latest) return newest
-    if (made !== changesMade()) return load(true, keeps)
+    if (made !== changesMade()) return load(true)
     again.answered(reply)
     set({ loading: false })
     if (!reply.ok && again.isOutlived()) set(nothing)

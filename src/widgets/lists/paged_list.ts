@@ -1,12 +1,5 @@
 import { isConnectNetwork } from '@/core/network'
-import {
-  changesEnd,
-  changesMade,
-  encodeForm,
-  endsLogin,
-  type FormFields,
-  type HttpMethod,
-} from '@/core/request'
+import { changesMade, encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
 import {
   hasForm,
   listOf,
@@ -215,10 +208,8 @@ export function usePagedList<Item, Answer = any>(
       const asking = ask(kind, pages.length + 1, known)
       state.loading = asking ? kind : ''
       reply = await asking
-      // Else the user would wait for a change, too, before he gets the next page.
-      if (turn === latest) state.loading = ''
-      await changesEnd()
       if (!reply || turn !== latest) return
+      state.loading = ''
       if (made !== changesMade()) return renew()
       const page = reply.ok && read(reply.data, kind)
       if (!page) break

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { DAY } from '../../../sample/kit'
+import { fire } from '../news/steps'
 import { eventually, startPhone } from '../phone'
+import { holdBack } from '../steps'
 import { fancier, see, tap } from '../wallet/paying'
 
 test('votes from the grid, the search and the detail all count, in the item that was chosen last', async () => {
@@ -68,6 +70,23 @@ test('opened by its key alone an item takes votes, pages on, and stays under a d
   await phone.back()
   await see(grid, '已投票')
   expect(phone.sent('candidate-bird-1.html')).toHaveLength(3)
+})
+
+test('a vote shows also when an older answer has come while it was under way', async () => {
+  const phone = await startPhone({ as: fancier })
+  const page = await phone.open('vote_detail', { unique_key: 'loft1' })
+  await see(page, '投票')
+  const detail = 'candidate-detail-loft1.html'
+  const answers = [holdBack(phone, detail), holdBack(phone, 'candidate-voted-loft1.html')]
+  await fire(phone, 'vote_detail', 'ServerChanged')
+  await eventually(() => phone.sent(detail)).toHaveLength(2)
+  await tap(page, '投票')
+  for (const answer of answers) {
+    const arrives = phone.host.waitForResponse(/candidate-/)
+    answer()
+    await arrives
+  }
+  await see(page, '已投')
 })
 
 test('who votes far down the grid stays there', async () => {

@@ -3,8 +3,9 @@ import { placeFeeOrder } from '../../../sample/associations/membership'
 import { relationTo } from '../../../sample/associations/relations'
 import { REPLY_TIME } from '../../../sample/news/complaints/complaints'
 import type { PagePath } from '../../../src/core/windows'
-import { closed, logIn, pullDown } from '../news/steps'
+import { closed, fire, logIn, pullDown } from '../news/steps'
 import { eventually, startPhone } from '../phone'
+import { holdBack } from '../steps'
 import { answerPayer, see, tap } from '../wallet/paying'
 import { askAs, FANCIER, givePayPassword, LONER } from './steps'
 
@@ -205,7 +206,16 @@ test('the older search finds by province and applies', async () => {
   await phone.toast('请选择一个地区')
   await tap(menu, '河北')
   await tap(menu, '确定')
+  await see(search, '申请加入')
+  const answers = [holdBack(phone, 'association-search.html'), holdBack(phone, /-join/)]
+  await fire(phone, 'association_search', 'ServerChanged')
+  await eventually(() => phone.sent('association-search.html')).toHaveLength(2)
   await tap(search, '申请加入')
+  for (const answer of answers) {
+    const arrives = phone.host.waitForResponse(/-(search|join)/)
+    answer()
+    await arrives
+  }
   await see(search, '审核中')
   expect(relationTo(phone.sample, phone.sample.findUser(FANCIER), '030000')?.state).toBe('applied')
 
