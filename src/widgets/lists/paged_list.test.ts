@@ -234,7 +234,7 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
 test.each<[string, { once?: boolean }, typeof server, number]>([
   ['was lost comes', {}, offline, 4],
   ['was lost in a list whose questions the server counts waits', { once: true }, offline, 2],
-  ['has met a fault of the server waits', {}, () => new Response('', { status: 500 }), 2],
+  ['has met a fault of the server comes', {}, () => new Response('', { status: 500 }), 4],
 ])('once the server answers, a next page that %s', async (_name, options, loss, rows) => {
   const list = listOf(options)
   await list.loadHome()

@@ -236,8 +236,7 @@ export function usePagedList<Item, Answer = any>(
     if (inList) state.failure = failure
     if (failure.kind === 'offline') {
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
-      // A server's own fault can last.
-      if (kind === REQ_TYPE_NEXT && !options.once && failure.detail !== 'server')
+      if (kind === REQ_TYPE_NEXT && !options.once)
         runtime.network.lost(() => again.isCurrent() && state.failure && list.pullupRefresh())
     }
     // A handler or the end of the login may close the page, and with it what the list says.
