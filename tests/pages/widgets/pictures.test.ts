@@ -90,6 +90,23 @@ test('an iPhone keeps a picture from its share sheet, which may need another tap
   expect(shared).toEqual(Array(3).fill('1.svg image/svg+xml'))
 })
 
+test('a picture that a weak line has broken off again and again comes once an outage is over', async () => {
+  const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
+  const { host } = phone
+  const pictures = /\.svg/
+  await host.route(pictures, (route) => route.abort())
+  const page = await phone.open('vote_detail', { unique_key: 'loft1' })
+  const missing = page.locator('img[data-missing]')
+  for (let failures = 1; failures <= 4; failures++) {
+    await page.locator(`img[data-missing="${failures}"]`).first().waitFor()
+    if (failures < 4) await host.clock.fastForward(60_000)
+  }
+  await host.unroute(pictures)
+  await host.context().setOffline(true)
+  await host.context().setOffline(false)
+  await eventually(() => missing.count()).toBe(0)
+})
+
 test('the photo viewer shows an album, or given pictures from the chosen one on', async () => {
   const phone = await startPhone()
   const album = await phone.open('photo_swipe_view', { unique_key: 'spring' })
