@@ -271,6 +271,21 @@ test('credit is received once, blocks a refund, and is returned with a card that
   ])
 })
 
+test('that the balance cannot be read is told once', async () => {
+  const phone = await startPhone({ as: fancier, isOwn: true, prepare: (host) => host.clock.install() })
+  const read = 'user-sync.html'
+  phone.sample.lose(read, 100)
+  await phone.open('my_wallet')
+  await phone.toast(OFFLINE)
+  const toasts = phone.host.locator('.van-toast:visible')
+  await eventually(() => toasts.count()).toBe(0)
+  const before = phone.sent(read).length
+  await phone.host.clock.fastForward(60_000)
+  await eventually(() => phone.sent(read).length).toBeGreaterThan(before)
+  await phone.host.waitForTimeout(500)
+  expect(await toasts.count()).toBe(0)
+})
+
 test.each(['waits in vain', 'leaves'])(
   'credit whose booking nobody could be told of is found with the next tap of who %s',
   async (how) => {
