@@ -31,7 +31,7 @@ export async function woxPaymentRequest(
   onSucceed?: (order: OrderPayState) => void,
 ) {
   if (run?.isMasked) return
-  run?.abandon()
+  run?.end()
   const orderKey = decodeURIComponent(/payment-([^/]+)\.html$/.exec(url)![1]!)
   const channel = channelOfPlatform[platform]
   const mine = (run = new PaymentRun(orderKey, {
@@ -39,14 +39,14 @@ export async function woxPaymentRequest(
     failed: (code, message) => void (code !== NOT_INSTALLED && runtime.dialogs.toast(message || '支付失败')),
   }))
   mine.cover()
-  if (!(await mine.isDue())) return mine.abandon()
+  if (!(await mine.isDue())) return mine.end()
   const info = await mine.request(channel, body, {
     codes: { [CARD_REFUSED]: () => showOlderCardFailure(false) },
   })
   if (!info) return
   if (platform !== 'bank') return mine.handOff(channel, info)
   // Until the card's page lies over the button.
-  setTimeout(() => mine.abandon(), 500)
+  setTimeout(() => mine.end(), 500)
   openPage('bank_payment/bank_payment_main', {
     unique_key: orderKey,
     PayOrderData: info.result,

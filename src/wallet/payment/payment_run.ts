@@ -62,7 +62,7 @@ export async function isHavePaymentChannel(id: string) {
 
 /**
  * One try at paying an order: the request, the payer, and the order's status, which alone says that it is paid.
- * It ends once; only a payment that turns up after another ending is still reported.
+ * It ends once; a payment is still reported that turns up after an ending which has left it open.
  */
 export class PaymentRun {
   private isEnded = false
@@ -204,11 +204,11 @@ export class PaymentRun {
 
   /** For payers that may never report back. */
   private async askLater() {
-    const known = new Promise<void>((resolve) => (this.closeQuestion = resolve))
+    const over = new Promise<void>((resolve) => (this.closeQuestion = resolve))
     await promiseTimeout(3000)
     if (this.isEnded) return
-    await runtime.dialogs.confirm('是否已完成支付？', undefined, undefined, known)
-    if (this.closeQuestion) await this.poll()
+    await runtime.dialogs.confirm('是否已完成支付？', undefined, undefined, over)
+    await this.poll()
   }
 
   /** Reads the status until it is paid, for ten seconds. What is under way then is still heard. */
@@ -257,7 +257,7 @@ export class PaymentRun {
   }
 
   succeed(state: OrderPayState) {
-    this.abandon()
+    this.end()
     // What reads the account next may get no answer.
     if (state.left_amount != null) onSaveUserData({ left_amount: Number(state.left_amount) })
     this.endings.paid(state)
@@ -275,23 +275,16 @@ export class PaymentRun {
     this.end()
   }
 
-  private end(report?: () => unknown, isKnown = true) {
+  /** Nothing more is heard of what `isOver`. */
+  end(report?: () => unknown, isOver = true) {
     this.endPoll()
-    if (isKnown) {
-      this.closeQuestion?.()
-      this.closeQuestion = undefined
-    }
+    this.isOver ||= isOver
+    if (isOver) this.closeQuestion?.()
     if (this.isEnded) return
     this.isEnded = true
     this.hideMask?.()
     for (const undo of this.undo.splice(0)) undo()
     this.endings.ended?.()
     report?.()
-  }
-
-  /** Nothing more is heard of it. */
-  abandon() {
-    this.isOver = true
-    this.end()
   }
 }

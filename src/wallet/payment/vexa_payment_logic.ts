@@ -114,7 +114,7 @@ export class VexaPaymentLogic {
 
   /** Gives up what is under way, without a word to the caller. */
   stop() {
-    this.run?.abandon()
+    this.run?.end()
     this.passwordPayData = undefined
     this.underWay.value = false
   }
