@@ -63,7 +63,7 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
   /** Of several defaults only the topmost counts. */
   const isMarked = ({ id }: ExpressAddress) => id === answer.data?.find(isDefaultAddress)?.id
 
-  return { answer, isMarked, renew: answer.renew, setDefault, drop, remove }
+  return { answer, isMarked, load: answer.load, setDefault, drop, remove }
 }
 
 export type AddressBook = ReturnType<typeof useAddressBook>

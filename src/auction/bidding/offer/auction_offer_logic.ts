@@ -260,7 +260,7 @@ export class AuctionOfferLogic extends OfferPrice {
   private onOfferFail(failure: Failure) {
     const { code = 0, detail, text } = failure
     // What the pages show of the lot may be older.
-    if (code) tellOfChange()
+    if (failure.kind === 'refused') tellOfChange()
     const isOutbid = OUTBID.includes(code)
     const price = Number(detail?.current_price)
     if (price && (isOutbid || code === TOO_LOW)) {
