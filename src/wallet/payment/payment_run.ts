@@ -242,7 +242,7 @@ export class PaymentRun {
     if (!reply.ok) {
       if (reply.kind !== 'refused') return this.leaveOpen()
       reportFailure(reply)
-      return this.end()
+      return this.end(undefined, false)
     }
 
     const status = Number(reply.data.status)
@@ -265,8 +265,9 @@ export class PaymentRun {
 
   private fail(kind: string, { code, message }: PaymentAnswer) {
     debugAlert(`支付失败 ${kind} ${code} ${message ?? ''}`)
-    if (code === CANCELLED || code === NOT_INSTALLED) this.endDoubt()
-    this.end(() => this.endings.failed?.(code, message))
+    const isUnpaid = code === CANCELLED || code === NOT_INSTALLED
+    if (isUnpaid) this.endDoubt()
+    this.end(() => this.endings.failed?.(code, message), isUnpaid)
   }
 
   private giveUp(reason?: string) {
