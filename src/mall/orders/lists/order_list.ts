@@ -80,7 +80,7 @@ export function useOrderList({ points, path, counters, start = 'all' }: OrderLis
       })),
     ),
     ...followOrders(list, { points }, (left) => {
-      counts[left]--
+      void list.refreshComponentData()
       return left === tab.value
     }),
   }

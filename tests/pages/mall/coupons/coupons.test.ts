@@ -2,9 +2,9 @@ import type { FrameLocator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { couponHoarder, usableCouponsOf } from '../../../../sample/wallet/coupons'
 import { swipe } from '../../associations/steps'
-import { logIn } from '../../news/steps'
+import { fire, logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { doubleTap } from '../../steps'
+import { doubleTap, holdBack } from '../../steps'
 import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
 import { extrasOf } from '../windows'
 
@@ -134,8 +134,15 @@ test('only what the user has chosen is deleted, and the counts follow', async ()
   await phone.toast('优惠券不存在')
   phone.sample.answer('coupon-del.html')
   await swipe(first)
+  const deleted = holdBack(phone, 'coupon-del.html')
   await first.getByText('删除').click()
   await answer(phone, '确定')
+  await eventually(() => phone.sent('coupon-del.html')).toHaveLength(2)
+  // The list hears of it before the answer.
+  await fire(phone, 'my_coupons_sub', 'ServerChanged')
+  await see(frame, '可用(2)')
+  deleted()
+  await phone.toast('删除优惠券成功')
   await see(frame, '可用(2)')
 
   await tap(frame, '管理')

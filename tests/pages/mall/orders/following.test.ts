@@ -6,9 +6,9 @@ import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { heldCouponsOf } from '../../../../sample/wallet/coupons'
 import { receivePayment } from '../../../../sample/wallet/order_book'
 import { associations } from '../../../../sample/world'
-import { logIn } from '../../news/steps'
+import { fire, logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
-import { doubleTap } from '../../steps'
+import { doubleTap, holdBack } from '../../steps'
 import {
   answerDialog,
   answerPayer,
@@ -146,6 +146,23 @@ test('an unpaid order shows what is left after a part payment, also when it is r
   await tap(phone.screen('vexa_common_confirm'), '继续支付')
   await answerPayer(phone, '6.50', '取消支付')
   await see(page, '账户余额已支付¥3.00')
+})
+
+test('a cancelled order is counted out once, also when the list has heard of it before the answer', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('mall/order/order_list_main', { OrderStatus: 'wait' })
+  const row = rowOf(phone, 'dd9001')
+  const answer = holdBack(phone, 'order-cancel-dd9001.html')
+  await row.getByText('取消订单').click()
+  await answerDialog(phone, '您确认要取消订单吗？')
+  await eventually(() => phone.sent('order-cancel-dd9001.html')).toHaveLength(1)
+  await fire(phone, LIST, 'ServerChanged')
+  await row.waitFor({ state: 'detached' })
+  const arrives = phone.host.waitForResponse(/order-cancel/)
+  answer()
+  await arrives
+  await phone.host.waitForTimeout(300)
+  await see(phone.screen(LIST), '待付款(2)')
 })
 
 test('the list pays, cancels and deletes the right rows, and follows what the detail has done', async () => {
