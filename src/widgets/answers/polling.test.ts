@@ -153,6 +153,18 @@ test('rests while covered, except below the windows that it names, and catches u
   expect(asked).toHaveLength(4)
 })
 
+test('below another page, it tells of no lost answer, but of a login that has ended', async () => {
+  poll({ alsoBelow: true })
+  await pass(500)
+  phone.page.fire('WindowCovered')
+  server.isDown = true
+  await pass(5000)
+  expect(phone.toasts).toEqual([])
+  server = { ...server, isDown: false, code: 302 }
+  await pass(1000)
+  await vi.waitFor(() => expect(phone.toasts).toEqual(['账号在其他设备登录，请重新登录']))
+})
+
 test('after the last answer, none that is under way counts', async () => {
   const seen: number[] = []
   const lot = poll({ until: ({ number }) => number > 1, onAnswer: ({ number }) => seen.push(number) })

@@ -138,9 +138,10 @@ export function usePolling<Data>(
     if (polls && polling.loaded && isLost && !wasLost) return
     set(polling.loaded ? { outdated: true } : { failure })
     const isDrawn = !polling.loaded && !endsLogin(failure.code)
-    const isTold = isDrawn || !inSight.value || told === failure.text
-    reportFailure(failure, { ...options, silent: options.silent || isTold })
-    if (inSight.value) told = failure.text
+    // The user has gone on to another page.
+    if (isLost && !inSight.value) return
+    reportFailure(failure, { ...options, silent: options.silent || isDrawn || told === failure.text })
+    told = failure.text
   }
 
   function wait(ms: number) {

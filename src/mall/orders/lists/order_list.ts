@@ -19,8 +19,13 @@ export function followOrders(
   const actions = useOrderActions(kind)
   const justMoved = useJustMoved(list)
   const row = (key: string) => (order: ListedOrder) => order.unique_key === key
-  const move = (key: string, from: OrderTab, state: Partial<ListedOrder>) =>
-    onLeaves?.(from) ? list.remove(row(key)) : list.change(row(key), state)
+  function move(key: string, from: OrderTab, state: Partial<ListedOrder>) {
+    const known = list.items.value.find(row(key))
+    // A list that has heard of it has counted it, too.
+    if (!known || Number(known.status) === state.status) return
+    if (onLeaves?.(from)) list.remove(row(key))
+    else list.change(row(key), state)
+  }
 
   runtime.on('DeleteOrder', ({ orderKey }) => list.remove(row(orderKey)))
   runtime.on('CancelOrder', ({ orderKey }) => move(orderKey, 'wait', CANCELLED))
@@ -80,7 +85,7 @@ export function useOrderList({ points, path, counters, start = 'all' }: OrderLis
       })),
     ),
     ...followOrders(list, { points }, (left) => {
-      void list.refreshComponentData()
+      counts[left]--
       return left === tab.value
     }),
   }
