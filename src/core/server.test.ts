@@ -75,7 +75,7 @@ test('what has come since is what was lost; what was there before is not', async
   expect(sent).toHaveLength(2)
 })
 
-test('what was lost is on its way no more while it is looked for', async () => {
+test('it is on its way until its outcome is known', async () => {
   trouble = 'answer lost'
   const before = onTheirWay.value
   const seen: number[] = []
@@ -83,7 +83,7 @@ test('what was lost is on its way no more while it is looked for', async () => {
     seen.push(onTheirWay.value - before)
     return [...letters]
   })
-  expect([...seen, onTheirWay.value - before]).toEqual([1, 0, 0])
+  expect([...seen, onTheirWay.value - before]).toEqual([1, 1, 0])
 })
 
 test("what a colleague has added meanwhile is not taken for the user's own", async () => {

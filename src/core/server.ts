@@ -170,17 +170,16 @@ export async function post(
     isReading = false
   }
   const reply = await send()
+  // A repeat is also refused when the lost request has been carried out meanwhile.
+  const isUnsure = !reply.ok && before && isAlone && (isRepeat || reply.kind === 'offline')
+  const now = isUnsure && (await read?.({ silent: true, waiting: true }))
   onTheirWay.value -= goesOn
   if (reply.ok) {
     if (read) endOtherDoubts(path)
     return reply
   }
-
-  // A repeat is also refused when the lost request has been carried out meanwhile.
-  if (read && before && isAlone && (isRepeat || reply.kind === 'offline')) {
-    const { own } = addedTo(before, await read({ silent: true, waiting: true }))
-    if (own) return succeed(own)
-  }
+  const { own } = addedTo(before, now || undefined)
+  if (own) return succeed(own)
   const { code = 0 } = reply
   if (isRepeat && (Array.isArray(doneCodes) ? doneCodes.includes(code) : await doneCodes[code]?.()))
     return { ok: true, code: 0, data: null }

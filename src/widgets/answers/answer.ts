@@ -38,6 +38,8 @@ export interface Answer<Data> {
   data: Data | undefined
   readonly loaded: boolean
   readonly loading: boolean
+  /** Whether what shows is the answer to the last question: neither one under way nor a lost one may tell more. */
+  isCurrent(): boolean
   /** Why there is nothing to show. */
   readonly failure: Failure | undefined
   /** For the user, who reads why it fails; gives whether it has succeeded. What is shown stays meanwhile, and after a failure. */
@@ -56,7 +58,8 @@ export function useAnswer<Data>(
 ): Answer<Data> {
   const { method, body, expect = 'record', auto = true, timeout, queued } = options
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
-  const answer = reactive({ ...nothing, load: () => load(), renew: () => load(true) }) as Answer<Data>
+  const asks = { isCurrent: () => again.isCurrent(), load: () => load(), renew: () => load(true) }
+  const answer = reactive({ ...nothing, ...asks }) as Answer<Data>
   const set = (state: Partial<Answer<Data>>) => Object.assign(answer, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
   let asked = ''

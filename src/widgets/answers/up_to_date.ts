@@ -22,8 +22,8 @@ async function readAgain(read: Read) {
  * For what a form takes from an answer and saves as a whole: the next save would bring back what shows although the last
  * one has changed it. Loads the answer if it may lack a change made at that path, and tells whether it can be used.
  */
-export const isUpToDate = async (answer: Pick<Answer<unknown>, 'loading' | 'load'>, path: string) =>
-  (!answer.loading && !isInDoubt(path)) || readAgain(answer.load)
+export const isUpToDate = async (answer: Pick<Answer<unknown>, 'isCurrent' | 'load'>, path: string) =>
+  (answer.isCurrent() && !isInDoubt(path)) || readAgain(answer.load)
 
 /**
  * For what the app refuses because of what it has read: others may have changed that, so it reads it once more before it

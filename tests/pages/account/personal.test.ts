@@ -269,6 +269,22 @@ test('an edited address keeps its city until another is chosen, and then loses t
   expect(sent).toMatchObject({ address_id: `${id}`, tel, state: '4', region: '0', address })
 })
 
+test('an address whose last change could not be read again is read before it is edited', async () => {
+  const phone = await startAs(fancier)
+  const book = await phone.open('address/view_address')
+  const form = phone.screen('address/edit_address')
+  const street = form.getByPlaceholder('街道、门牌、村镇')
+  const row = book.getByText(addressesOf(phone.user)[0]!.address)
+  await row.click()
+  await street.fill('新街77号')
+  phone.sample.lose('express-address.html')
+  await form.getByText('保存地址').click()
+  await eventually(phone.pages).not.toContain('address/edit_address')
+  await phone.toast('网络连接异常')
+  await row.click()
+  await eventually(() => street.inputValue()).toBe('新街77号')
+})
+
 test('a screen that slides away takes no more taps', async () => {
   const phone = await startAs(fancier)
   const manager = await phone.open('mall_management_address')
