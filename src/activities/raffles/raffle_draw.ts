@@ -1,6 +1,6 @@
 import { doubtsAbout, endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
-import { post, reportFailure, type RequestOptions } from '@/core/server'
+import { post, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed, reactive, ref, shallowRef, watch, watchEffect } from 'vue'
@@ -68,12 +68,9 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       const rest = left.value - 1
       const isOnly = !isInDoubt(result)
       startDoubt(result, '', told)
-      const reply = await post<RafflePrize>(path, null, { expect: 'record', reportsLater: true })
+      const reply = await post<RafflePrize>(path, null, { expect: 'record', codes })
       if (reply.ok) await reveal(reply.data, rest, isOnly)
       else if (isOnly && reply.kind === 'refused') endDoubt(result)
-      // What a lost draw has won shows in place of the reason.
-      if (!reply.ok && (reply.kind === 'refused' || (await readPrizes())))
-        reportFailure(reply, { codes, changes: true })
       // The server's count may differ.
       if (reply.code === 3604) await raffle.renew()
     } finally {

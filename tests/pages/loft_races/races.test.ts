@@ -44,7 +44,10 @@ test('the races tab filters by province and by the keyword last searched', async
   expect(await page.getByRole('searchbox').inputValue()).toBe('春季')
   await search(page, '')
   await list.getByText('珠江杯三关鸽王赛决赛').click()
-  await phone.screen('match_detail_loft/loft_match_path_main').getByText('2026年公棚').waitFor()
+  await phone
+    .screen('match_detail_loft/loft_match_path_main')
+    .getByText(/^\d{4}年公棚/)
+    .waitFor()
 })
 
 test('a race leads to a stage’s live data, its line and its photos', async () => {
