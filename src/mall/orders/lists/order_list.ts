@@ -21,9 +21,8 @@ export function followOrders(
   const row = (key: string) => (order: ListedOrder) => order.unique_key === key
   function move(key: string, from: OrderTab, state: Partial<ListedOrder>) {
     const known = list.items.value.find(row(key))
-    if (!known) return void (onLeaves && list.refreshComponentData())
     // A list that has heard of it has counted it, too.
-    if (Number(known.status) === state.status) return
+    if (!known || Number(known.status) === state.status) return
     if (onLeaves?.(from)) list.remove(row(key))
     else list.change(row(key), state)
   }
