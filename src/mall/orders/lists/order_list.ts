@@ -21,8 +21,10 @@ export function followOrders(
   const row = (key: string) => (order: ListedOrder) => order.unique_key === key
   function move(key: string, from: OrderTab, state: Partial<ListedOrder>) {
     const known = list.items.value.find(row(key))
+    // The user has gone on to another tab.
+    if (!known) return void list.renew()
     // A list that has heard of it has counted it, too.
-    if (!known || Number(known.status) === state.status) return
+    if (Number(known.status) === state.status) return
     if (onLeaves?.(from)) list.remove(row(key))
     else list.change(row(key), state)
   }

@@ -165,6 +165,22 @@ test('a cancelled order is counted out once, also when the list has heard of it 
   await see(phone.screen(LIST), '待付款(2)')
 })
 
+test('a cancelled order is counted out also when the user has gone on to another tab first', async () => {
+  const phone = await startPhone({ as: fancier })
+  await phone.open('mall/order/order_list_main', { OrderStatus: 'wait' })
+  const list = phone.screen(LIST)
+  let release = () => {}
+  const isFree = new Promise<void>((resolve) => (release = resolve))
+  await phone.host.route(/order-cancel/, (route) => isFree.then(() => route.continue()))
+  await rowOf(phone, 'dd9001').getByText('取消订单').click()
+  await answerDialog(phone, '您确认要取消订单吗？')
+  await list.getByText('待收货(').click()
+  await rowOf(phone, 'dd9001').waitFor({ state: 'detached' })
+  await see(list, '待付款(3)')
+  release()
+  await see(list, '待付款(2)')
+})
+
 test('the list pays, cancels and deletes the right rows, and follows what the detail has done', async () => {
   const phone = await startPhone({ as: fancier })
   await phone.open('mall/order/order_list_main', { OrderStatus: 'wait' })
