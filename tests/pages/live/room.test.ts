@@ -309,6 +309,12 @@ test('whoever opens the results early and reads on later misses no bird', async 
   await eventually(ranks).toEqual(first(16))
 
   setHome(36)
+  let isLost = false
+  await host.route(/live-matches-zhibo-data/, (route) => {
+    if (isLost || !route.request().postData()!.endsWith('page=1')) return route.fallback()
+    isLost = true
+    return route.abort()
+  })
   const readOn = () => results.locator('.row').last().scrollIntoViewIfNeeded()
   await readOn()
   await eventually(ranks).toEqual(first(36))
