@@ -357,6 +357,19 @@ test("who has paid in his bank's app can still say so after a lost status", asyn
   await heard('neither; paid, 2680.50 left')
 })
 
+test('the question whether he has paid goes once the app knows that he has', async () => {
+  const { phone, shop, channels, heard } = await startShop({ outsideOnly: true })
+  await tap(shop, 'pay')
+  await tap(channels, '选择其他支付方式')
+  await tap(channels, '招商银行')
+  await tap(channels, '确认支付')
+  const question = phone.host.locator('.van-dialog', { hasText: '是否已完成支付？' })
+  await question.waitFor({ state: 'attached' })
+  await answerPayer(phone, '100.00')
+  await heard('paid, 2680.50 left')
+  await question.waitFor({ state: 'detached' })
+})
+
 test.each(['微信', '支付宝'])(
   'the older checkout pays by %s through the aggregator, and finds the payment after a lost status',
   async (name) => {
