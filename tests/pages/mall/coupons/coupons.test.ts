@@ -112,6 +112,26 @@ test('the sheet of a goods page no longer offers a coupon that has been bought',
   await buy(phone, phone.screen('mall_details_coupons_list_sub'))
 })
 
+test('a deleted coupon is counted out also when the user has gone on to another tab', async () => {
+  const phone = await startPhone({ as: couponHoarder })
+  const frame = await phone.open('my_coupons_main')
+  const first = phone.screen('my_coupons_sub').locator('.van-swipe-cell').first()
+  await see(frame, '可用(3)')
+  let release = () => {}
+  const isFree = new Promise<void>((resolve) => (release = resolve))
+  await phone.host.route(/coupon-del/, (route) => isFree.then(() => route.continue()))
+  await swipe(first)
+  await first.getByText('删除').click()
+  await answer(phone, '确定')
+  await frame.getByText('已使用(').click()
+  await eventually(() => phone.sent('my-coupon-used-1.html')).toHaveLength(1)
+  await phone.screen('my_coupons_sub').getByText('暂无相关优惠券').waitFor()
+  await see(frame, '可用(3)')
+  phone.sample.lose('my-coupon-used-1.html')
+  release()
+  await see(frame, '可用(2)')
+})
+
 test('only what the user has chosen is deleted, and the counts follow', async () => {
   const phone = await startPhone({ as: couponHoarder })
   const frame = await phone.open('my_coupons_main')
