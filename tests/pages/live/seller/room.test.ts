@@ -227,6 +227,21 @@ test('the goods list opens at the current item, pages both ways, and outlasts a 
   expect(await gapBelowHead()).toBeCloseTo(0, -1)
 })
 
+test('a lot whose time is up in the goods list says how it ended, also when the first reading was lost', async () => {
+  const phone = await startPhone({ as, storage: UNASKED })
+  const { callUp } = stillLive(phone)
+  cutVideo(phone)
+  const lot = callUp(10, 12)
+  const room = await enter(phone)
+  await press(room, '商品列表')
+  const card = phone
+    .screen('seller_live/seller_live_goods_list_sub')
+    .locator('.product-item', { hasText: '010' })
+  await card.getByText('我要出价').waitFor()
+  phone.sample.lose(`auction-detail-${lot.key}.html`)
+  await card.getByText('我要出价').waitFor({ state: 'detached' })
+})
+
 test('at a computer, the lot stays while the user chats in a window that gets lower', async () => {
   const phone = await startPhone({ as, isDesktop: true })
   stillLive(phone).callUp()
