@@ -296,9 +296,9 @@ test('however far a reader of the results has come, only what he sees is asked f
   expect(ranks).toEqual(ranks.map((_, index) => `${index + 1}名`))
 })
 
-test('whoever opens the results early and reads on later misses no bird', async () => {
+async function openResultsEarly() {
   const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
-  const { sample, host } = phone
+  const { sample } = phone
   const home = resultsOf(planOf('sjb2026')!.stages.at(-1)!, Infinity)
   const setHome = (count: number) => sample.clock.advance(home[count - 1]!.time - sample.clock.now())
   setHome(16)
@@ -307,7 +307,13 @@ test('whoever opens the results early and reads on later misses no bird', async 
   const ranks = () => results.locator('.rank').allTextContents()
   const first = (count: number) => home.slice(0, count).map(({ rank }) => `${rank}名`)
   await eventually(ranks).toEqual(first(16))
+  const readOn = () => results.locator('.row').last().scrollIntoViewIfNeeded()
+  return { phone, results, ranks, first, setHome, readOn }
+}
 
+test('whoever opens the results early and reads on later misses no bird', async () => {
+  const { phone, results, ranks, first, setHome, readOn } = await openResultsEarly()
+  const { host } = phone
   setHome(36)
   let isLost = false
   await host.route(/live-matches-zhibo-data/, (route) => {
@@ -315,7 +321,6 @@ test('whoever opens the results early and reads on later misses no bird', async 
     isLost = true
     return route.abort()
   })
-  const readOn = () => results.locator('.row').last().scrollIntoViewIfNeeded()
   await readOn()
   await eventually(ranks).toEqual(first(36))
   await readOn()
@@ -323,6 +328,27 @@ test('whoever opens the results early and reads on later misses no bird', async 
   setHome(43)
   await host.clock.fastForward(30000)
   await eventually(ranks).toEqual(first(43))
+})
+
+test('the results miss no bird either when an older answer overtakes a newer one', async () => {
+  const { phone, ranks, first, setHome, readOn } = await openResultsEarly()
+  const pages = /live-matches-zhibo-data/
+  const asked = () => phone.sample.requests.filter(({ path }) => pages.test(path)).length
+  const before = asked()
+  setHome(17)
+  const older = holdBack(phone, pages)
+  await phone.host.clock.fastForward(30000)
+  await eventually(asked).toBe(before + 1)
+
+  setHome(36)
+  phone.sample.delay(pages, 0)
+  const newer = holdBack(phone, pages)
+  await readOn()
+  await eventually(asked).toBe(before + 3)
+  older()
+  await eventually(ranks).toContain('17名')
+  newer()
+  await eventually(ranks).toEqual(first(36))
 })
 
 test('a replay plays its recording; a room without chat has no input; a refused sound is offered', async () => {
