@@ -239,6 +239,7 @@ test('a lot whose time is up in the goods list says how it ended, also when the 
     .locator('.product-item', { hasText: '010' })
   await card.getByText('我要出价').waitFor()
   phone.sample.lose(`auction-detail-${lot.key}.html`)
+  await card.filter({ hasText: '00:00.0' }).waitFor()
   await card.getByText('我要出价').waitFor({ state: 'detached' })
 })
 
