@@ -55,6 +55,7 @@ export class Phone {
     await chooseVersion().catch(() => {})
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
+    if (page !== 'index') await this.windows.prepared
     this.listenToDevice()
     keepAboveKeyboard(this.device.system)
     this.windows.open(page, 'H5zq8v2tx', {

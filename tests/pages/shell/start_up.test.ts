@@ -651,6 +651,20 @@ test('an address starts pages of the app alone', async () => {
   }
 })
 
+test('a page that the address names knows the user also while his phone is slow', async () => {
+  const { host } = await startPhone({ isOwn: true, as: fancier })
+  await host.addInitScript(() => {
+    const { decrypt } = SubtleCrypto.prototype
+    SubtleCrypto.prototype.decrypt = async function (...secret) {
+      await new Promise((resolve) => setTimeout(resolve, 1000))
+      return decrypt.apply(this, secret)
+    }
+  })
+  await host.evaluate(() => (location.hash = 'dna/dna_centre'))
+  await host.reload()
+  await host.frameLocator('iframe[title]').getByText(`会员编号：${fancier.account}`).waitFor()
+})
+
 test('a package for another runtime is not even fetched', async () => {
   for (const runtime of ['other', undefined]) {
     const phone = await startPhone({ userAgent: android })
