@@ -253,8 +253,9 @@ export class Phone {
       if (!place) addEntry()
       this.windows.back(hasUAVisualTransition)
     })
-    addEventListener('storage', ({ key }) => {
+    addEventListener('storage', async ({ key }) => {
       if (!key?.startsWith('app:')) return
+      await this.windows.prepared
       // Late news can be old.
       const value = localStorage.getItem(key)
       this.windows.list[0]?.fire('StoredElsewhere', { key: key.slice('app:'.length), value })

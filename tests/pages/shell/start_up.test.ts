@@ -185,6 +185,27 @@ test('a tab that has slept hears of a logout also after the next start', async (
   await centre.getByText('登录/注册').waitFor()
 })
 
+test('a tab hears of a logout while it still reads its secrets', async () => {
+  const { phone, tab, centre, openCentre } = await startTwoTabs()
+  await tab.addInitScript(() => {
+    const { decrypt } = SubtleCrypto.prototype
+    SubtleCrypto.prototype.decrypt = async function (...secret) {
+      // The last of them: the user's record.
+      const isLong = secret[2].byteLength > 200
+      while (isLong && !sessionStorage.mayRead) await new Promise((resolve) => setTimeout(resolve, 20))
+      return decrypt.apply(this, secret)
+    }
+  })
+  await tab.reload()
+  await logOutByHand(phone)
+  await tab.evaluate(() => (sessionStorage.mayRead = 'true'))
+  await openCentre()
+  await centre.getByText('登录/注册').waitFor()
+  // The start logs in whoever still has a login code.
+  await tab.waitForTimeout(1500)
+  expect(await centre.getByText('登录/注册').count()).toBe(1)
+})
+
 test('a tab that was opened in the background is left alone until the user looks at it', async () => {
   const { phone, tab } = await startTwoTabs()
   await tab.addInitScript(() =>
