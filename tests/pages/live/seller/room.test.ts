@@ -334,6 +334,7 @@ test('an announced live plays once it starts, keeps 50 lines and a refused text,
 
   const field = room.getByPlaceholder('说点什么')
   await field.fill('还在吗')
+  const answerOld = holdBack(phone, `live-seller-detail-${announced}.html`)
   loseBroker(sample, 1)
   await eventually(listeners).toBe(0)
   await field.press('Enter')
@@ -343,6 +344,11 @@ test('an announced live plays once it starts, keeps 50 lines and a refused text,
 
   sample.clock.advance(26 * 3600)
   sample.play('announced seller live ended')
+  await see(room, /^26:00:\d\d$/)
+  const answered = phone.host.waitForResponse(/live-seller-detail/)
+  answerOld()
+  await (await answered).finished()
+  await phone.host.waitForTimeout(100)
   await see(room, /^26:00:\d\d$/)
   await tap(room, '离开直播间')
   await eventually(phone.pages).not.toContain(ROOM)
