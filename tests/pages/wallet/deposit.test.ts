@@ -391,6 +391,8 @@ test('credit that may have been returned already is returned from a page opened 
   await pay()
   await answerPayer(phone, '5000.00')
   await phone.toast('暂未查到支付结果')
+  // Its last reading of the order may still be under way.
+  await phone.host.waitForTimeout(700)
   await phone.back()
   await eventually(phone.pages).not.toContain(path)
   await phone.open(path)
