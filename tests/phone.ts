@@ -232,7 +232,7 @@ export const runtime: Runtime = {
     countEvent: record('countEvent'),
   },
   payment: {
-    channels: async () => ['wxpay', 'alipay'].map((id) => ({ id, serviceReady: true })),
+    channels: async () => ['wxpay', 'alipay', '14', '15'].map((id) => ({ id, serviceReady: true })),
     request: async (channel, orderText) => record('payment')(channel, orderText),
   },
   // Tests put in the actions that they need.

@@ -1,4 +1,5 @@
 import type { Outside } from '../../src/runtime/browser/outside'
+import { bankApps } from '../../src/wallet/payment/payment_records'
 import { ask, escape } from './sheet'
 
 const REMOVED = 'sample:no-payment-apps'
@@ -29,7 +30,8 @@ async function take(payer: string, { charge = '', amount }: Charge) {
 }
 
 export const payment: Outside['payment'] = {
-  channels: async () => ['wxpay', 'alipay'].map((id) => ({ id, serviceReady: hasPaymentApps() })),
+  channels: async () =>
+    ['wxpay', 'alipay', ...Object.keys(bankApps)].map((id) => ({ id, serviceReady: hasPaymentApps() })),
 
   async request(channel, orderText) {
     if (!(await take(channel === 'wxpay' ? '微信支付' : '支付宝', chargeIn(orderText)))) throw cancelled

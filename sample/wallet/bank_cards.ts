@@ -126,7 +126,9 @@ export default {
       if (type === 2 && !form.vip_code) throw new Failure(231)
       if (type === 2 && !/^\d{4}$/.test(form.expiration)) throw new Failure(232)
       if (!/^\d{16,19}$/.test(form.bank_card)) throw new Failure(233)
-      if (cardid !== user.data.origin_cardid || form.name !== user.data.name) throw new Failure(238)
+      const isHolder = cardid === user.data.origin_cardid && form.name === user.data.name
+      // An association pays with somebody's card.
+      if (user.data.ass_manager ? !cardid : !isHolder) throw new Failure(238)
       walletOf(user).binding = makeCard(user, form.bank_card, type, { tel: form.tel, cardid })
       sendCaptcha(sample, session, form.tel)
     },

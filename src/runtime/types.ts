@@ -25,7 +25,8 @@ export interface Runtime {
   readonly app: AppLifecycle
   /** Absent where the phone has no push service. Opened notifications reach the main tab page as `NotificationOpened`. */
   readonly push?: Push
-  readonly payment: PaymentService
+  /** Absent where the phone can open no payment apps. */
+  readonly payment?: PaymentService
   readonly plugin: NativePlugin
   readonly tags: TagReader
   readonly settings: Settings
@@ -330,7 +331,7 @@ export interface CardChallenge {
 
 /** The phone's own way to the payment apps. */
 export interface PaymentService {
-  /** "wxpay" and "alipay"; one is ready when its app is installed. */
+  /** "wxpay", "alipay" and, by their channel numbers, the apps of banks; one is ready when its app is installed. */
   channels(): Promise<{ id: string; serviceReady: boolean }[]>
   /** Takes the order as the server has signed it. Rejects with a `PaymentAnswer` unless it is paid. */
   request(channel: string, orderText: string): Promise<void>

@@ -1,3 +1,4 @@
+import type { FromData } from '@/core/from_data'
 import type { SmsChoice } from './group_sms'
 
 type NoExtras = Record<never, never>
@@ -7,7 +8,7 @@ declare module '@/core/windows' {
     messaging_list_main: NoExtras
     messaging_list_sub: NoExtras
     messaging_number_buy: NoExtras
-    messaging_number_payment: { Cate: 'vexa' | 'gp'; BuyId: number | string }
+    messaging_number_payment: { Cate: 'vexa' | 'gp'; BuyId: number | string; FromData?: FromData }
     messaging_send_main: { MesSign: string; MessagingCount: number }
     messaging_send_sub: NoExtras
     messaging_select_member_main: { MemberType: number; MessagingCount: number }

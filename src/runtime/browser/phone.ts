@@ -72,7 +72,7 @@ export class Phone {
 
   private runtimeFor(window: PhoneWindow): Runtime {
     const { windows } = this
-    const push = () => this.outside.push
+    const outside = () => this.outside
     const secrets = () => this.secrets
     return {
       window,
@@ -107,11 +107,13 @@ export class Phone {
       scanner: scannerFor(window, this),
       files,
       app: this.app,
-      payment: this.payment,
       plugin: this.plugin,
       tags: this.tags,
       get push() {
-        return push()
+        return outside().push
+      },
+      get payment() {
+        return outside().payment
       },
       settings: this.settings,
       on: (event, handler) => window.listen(event, handler),
@@ -193,13 +195,6 @@ export class Phone {
     openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
     openApp: (address) =>
       this.outside.payment?.openApp(address) ?? Promise.reject(new Error('当前设备不支持打开其他应用')),
-  }
-
-  private payment: Runtime['payment'] = {
-    channels: async () => this.outside.payment?.channels() ?? [],
-    request: (channel, orderText) =>
-      this.outside.payment?.request(channel, orderText) ??
-      Promise.reject({ code: -10000, message: '当前设备不支持该支付方式' }),
   }
 
   private plugin = pluginFor(this)

@@ -1,5 +1,6 @@
 import { useCountDown } from '@/core/count_down'
 import type { FailHandler } from '@/core/request'
+import { isAssocManagerAccount } from '@/core/user_records'
 import { forgetWritten, passes, useSending } from '@/widgets/forms/form'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { CREDIT_CARD } from './bank_pay_data'
@@ -9,9 +10,12 @@ import { bindCard } from './bound_cards'
 export const expirationOf = (month: string) => month && month.slice(5, 7) + month.slice(2, 4)
 export const expirationText = (month: string) => `${month.slice(5, 7)}/${month.slice(0, 4)}`
 
-/** The two steps of binding a card. The server binds the card that the code was sent for, so an edit needs a new one. */
+/**
+ * The two steps of binding a card. The server binds the card that the code was sent for, so an edit needs a new one. That of an
+ * association is somebody's own.
+ */
 export function useCardBinding(holder: { name?: string; cardid?: string }) {
-  const { name = '', cardid = '' } = holder
+  const { name = '', cardid = '' } = isAssocManagerAccount() ? {} : holder
   const card = reactive({ type: 0, bank_card: '', vip_code: '', month: '', name, cardid, tel: '', sms: '' })
   const isCredit = computed(() => card.type === CREDIT_CARD)
   const fields = computed(() => {

@@ -2,6 +2,7 @@ import { GetFromData } from '@/core/from_data'
 import type { Amount } from '@/core/money'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { openPage } from '@/navigation/openers/common'
+import { runtime } from '@/runtime'
 import { cardText, type BoundBankCard, type SupportBank } from '../banks/bank_pay_data'
 import { channelLooks, type ChannelLook } from '../payment/channel_looks'
 import { PaymentChannelId, paymentPath, type OrderPayState } from '../payment/payment_records'
@@ -30,7 +31,7 @@ const row = (platform: PaymentPlatform, look: ChannelLook, token_no?: string): C
   token_no,
 })
 
-/** Without market information: the account, WeChat and Alipay. */
+/** Without market information: the account, and WeChat and Alipay where the phone can open them. */
 export function checkoutRows({ control, bind_card }: MarketInfo, withAccount: boolean): CheckoutRow[] {
   const cards = bind_card ?? []
   const account: CheckoutRow = {
@@ -42,10 +43,13 @@ export function checkoutRows({ control, bind_card }: MarketInfo, withAccount: bo
     ...cards.map((card) => row('bank', { text: cardText(card), bank_code: card.bank_code }, card.token_no)),
     row('bank', { ...channelLooks.card, text: cards.length ? '使用新卡支付' : '银行卡' }),
   ]
-  return [
-    ...(withAccount ? [account] : []),
+  const apps = [
     row(Number(control?.adapay_wxa) ? 'adapay_wxpay' : 'wxpay', channelLooks.wechat),
     row(Number(control?.adapay_alipay) ? 'adapay_alipay' : 'alipay', channelLooks.alipay),
+  ]
+  return [
+    ...(withAccount ? [account] : []),
+    ...(runtime.payment ? apps : []),
     ...(Number(control?.adapay_bank) === 1 ? banks : []),
   ]
 }

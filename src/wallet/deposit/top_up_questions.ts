@@ -21,7 +21,7 @@ export const transferQuestions = [limits, balance]
 export const commonQuestions: Question[] = [
   {
     question: '有哪些方式可以交纳保证金？',
-    answer: '单笔及单日5万元以内，可使用微信支付或支付宝；金额更大或账户受到限额时，请使用银行转账。',
+    answer: '单笔及单日5万元以内，可在线支付；金额更大或账户受到限额时，请使用银行转账。',
   },
   limits,
   {

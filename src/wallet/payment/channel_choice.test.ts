@@ -1,6 +1,17 @@
-import { expect, test } from 'vitest'
-import { deductionsOf, firstChoice, firstRows, hasMoreRows, isUseDcoin, selectionOf } from './channel_choice'
+import { runtime } from '@/runtime'
+import { afterEach, expect, test, vi } from 'vitest'
+import {
+  deductionsOf,
+  firstChoice,
+  firstRows,
+  hasMoreRows,
+  isUseDcoin,
+  payableHere,
+  selectionOf,
+} from './channel_choice'
 import type { OrderChannelInfo } from './payment_records'
+
+afterEach(() => void vi.restoreAllMocks())
 
 const wechat = { type: 4, channel: 3 }
 const alipay = { type: 5, channel: 4 }
@@ -57,4 +68,21 @@ test('the account pays only what it holds, whether or not the balance is ticked;
   expect(withCoins).toMatchObject({ nChannelId: 2, bSelectDcoin: true, bSelectBalance: false })
   expect(selectionOf('k', order(), { coins: false, balance: true })).toBe('no channel')
   expect(selectionOf('k', {}, firstChoice({}))).toMatchObject({ nChannelId: 2, totalPayAmount: 0 })
+})
+
+test('without payment apps the account is chosen, also where it may only take a part, and cards are left', () => {
+  const card = { type: 7, channel: 10 }
+  const info = order({ alipayd: true, list: [{ type: 2 }, alipay, newCard, card, bankApp, wechat] })
+  expect(payableHere(info)).toBe(info)
+  vi.spyOn(runtime, 'payment', 'get').mockReturnValue(undefined)
+  const here = payableHere(info)
+  expect(firstRows(here)).toEqual([account, card, newCard])
+  const choice = firstChoice(here)
+  expect(selectionOf('k', here, choice)).toBe('too little')
+  expect(selectionOf('k', { ...here, left_amount: 80 }, choice)).toMatchObject({ nChannelId: 2 })
+})
+
+test('an order that coins cover needs no row', () => {
+  const info = order({ dcoin_can_discount: 80, list: [{ type: 1 }, newCard] })
+  expect(selectionOf('k', info, { coins: true, balance: false })).toMatchObject({ nChannelId: 2 })
 })

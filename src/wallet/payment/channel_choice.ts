@@ -1,4 +1,5 @@
 import { addMoney, subtractMoney, toCents } from '@/core/money'
+import { runtime } from '@/runtime'
 import {
   ChannelType,
   PaymentChannelId,
@@ -18,6 +19,19 @@ const rowsOf = ({ list }: OrderChannelInfo) => list ?? []
 const ofType = (info: OrderChannelInfo, test: (type: number) => boolean) =>
   rowsOf(info).filter(({ type }) => test(Number(type)))
 const has = (info: OrderChannelInfo, type: number) => ofType(info, (other) => other === type).length > 0
+
+/** Without payment apps the account pays, which then comes first, or a bank card. */
+export function payableHere(info: OrderChannelInfo): OrderChannelInfo {
+  if (runtime.payment) return info
+  const { coins, balance, account, boundCard, newCard } = ChannelType
+  const list = [coins, balance, account, boundCard, newCard].flatMap((way) =>
+    ofType(info, (type) => type === way),
+  )
+  // What may take a part from the balance may take it all.
+  if (has(info, balance) && !has(info, account))
+    list.unshift({ type: account, channel: PaymentChannelId.account })
+  return { ...info, alipayd: false, list }
+}
 
 export const normalChannelList = (info: OrderChannelInfo) =>
   ofType(info, (type) => ![ChannelType.coins, ChannelType.balance, ChannelType.bankApp].includes(type))
@@ -78,9 +92,10 @@ export function selectionOf(
   choice: Choice,
 ): ChannelSelection | 'no channel' | 'too little' {
   const { coins, balance, rest, isBalanceEnough } = deductionsOf(info, choice)
-  const nChannelId = costsMoney(info) ? Number(choice.row?.channel ?? -1) : PaymentChannelId.account
+  const { account } = PaymentChannelId
+  const nChannelId = costsMoney(info) ? Number(choice.row?.channel ?? (rest > 0 ? -1 : account)) : account
   if (nChannelId < 0) return 'no channel'
-  if (nChannelId === PaymentChannelId.account && !isBalanceEnough) return 'too little'
+  if (nChannelId === account && !isBalanceEnough) return 'too little'
   return {
     orderKey,
     totalPayAmount: addMoney(info.pay_amount),
@@ -89,7 +104,7 @@ export function selectionOf(
     dcoinPayAmount: coins,
     bSelectBalance: balance > 0,
     balancePayAmount: balance,
-    surplusPayAmount: nChannelId === PaymentChannelId.account ? 0 : rest,
+    surplusPayAmount: nChannelId === account ? 0 : rest,
     nChannelId,
     channelPayExtend: choice.row?.extend,
     token_no: choice.row?.extra?.token_no ?? '',

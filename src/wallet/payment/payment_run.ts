@@ -50,14 +50,29 @@ const POLL_TIME = 10000
 /** The bank has refused the card. */
 export const CARD_REFUSED = 241
 
-const services: Record<number, { id: string; missing: string } | undefined> = {
-  [PaymentChannelId.wechat]: { id: 'wxpay', missing: '您未安装微信' },
-  [PaymentChannelId.alipay]: { id: 'alipay', missing: '您未安装支付宝' },
+const services: Record<number, string | undefined> = {
+  [PaymentChannelId.wechat]: 'wxpay',
+  [PaymentChannelId.alipay]: 'alipay',
 }
 
 export async function isHavePaymentChannel(id: string) {
-  const channels = await runtime.payment.channels().catch(() => debugAlert('初始化支付服务失败'))
+  const channels = await runtime.payment?.channels().catch(() => debugAlert('初始化支付服务失败'))
   return (channels ?? []).some((channel) => channel.id === id && channel.serviceReady)
+}
+
+/** The app that pays for a channel, as the phone's payment service and the user know it. */
+function appOf(channel: number): [id: string, name: string] | undefined {
+  const { wechat, wechatProgram, alipay, alipayAddress } = PaymentChannelId
+  if (channel === wechat || channel === wechatProgram) return ['wxpay', '微信']
+  if (channel === alipay || channel === alipayAddress) return ['alipay', '支付宝']
+  const bank = bankApps[channel]
+  return bank && [`${channel}`, `${bank.text}App`]
+}
+
+/** What the user reads when the app that would pay is missing: before anything is taken from his account. */
+export async function missingPayer(channel: number) {
+  const app = appOf(channel)
+  return app && !(await isHavePaymentChannel(app[0])) ? `您未安装${app[1]}` : undefined
 }
 
 /**
@@ -119,14 +134,18 @@ export class PaymentRun {
     return status !== OrderPayStatus.waiting || agreesToPay(this.orderKey)
   }
 
+  /** Ends the run when the app is missing that would pay. */
+  async hasPayer(channel: number) {
+    const message = await missingPayer(channel)
+    if (!message) return !this.isOver
+    this.fail('sdk', { code: NOT_INSTALLED, message })
+    runtime.dialogs.toast(message)
+    return false
+  }
+
   /** Gives nothing when the run has ended over it. */
   async request(channel: number, body: HttpBody, refusals: FailureOptions) {
-    const service = services[channel]
-    if (service && !(await isHavePaymentChannel(service.id))) {
-      this.fail('sdk', { code: NOT_INSTALLED, message: service.missing })
-      return void runtime.dialogs.toast(service.missing)
-    }
-    if (this.isOver) return
+    if (!(await this.hasPayer(channel))) return
     const reply = await post<PaymentInfo | null>(paymentPath(this.orderKey), body, {
       expect: (info) => channel === PaymentChannelId.account || info.result,
       waiting: this.isMasked ? false : undefined,
@@ -149,9 +168,9 @@ export class PaymentRun {
     this.startDoubt()
     const service = services[channel]
     if (service) {
-      await runtime.payment.request(service.id, info.result).then(
+      await runtime.payment!.request(service, info.result).then(
         () => this.poll(),
-        (answer: PaymentAnswer) => this.fail(service.id, answer),
+        (answer: PaymentAnswer) => this.fail(service, answer),
       )
     } else if (bankApps[channel]) this.payInBankApp(info.result)
     else if (channel === PaymentChannelId.alipayAddress) await this.payAtAddress(info.result.jump_url)

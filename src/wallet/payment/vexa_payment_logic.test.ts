@@ -120,7 +120,7 @@ test.each([
   ['says nothing', undefined, [RESULT_UNKNOWN]],
   ['fails for an unclear reason', { code: -8 }, []],
 ])('an order whose payer %s goes to one again only after a question', async (_name, failure, toasts) => {
-  if (failure) vi.spyOn(runtime.payment, 'request').mockRejectedValue(failure)
+  if (failure) vi.spyOn(runtime.payment!, 'request').mockRejectedValue(failure)
   await pay({ nChannelId: 3 })
   await pass(20000)
   expect([phone.toasts, isAtRest()]).toEqual([toasts, true])
@@ -150,7 +150,7 @@ test('a bank app that was cancelled is in no doubt, also when its prompt is answ
 
 test('the page is covered again while the status is read after a long stay with the payer', async () => {
   let paid = () => {}
-  vi.spyOn(runtime.payment, 'request').mockReturnValue(
+  vi.spyOn(runtime.payment!, 'request').mockReturnValue(
     new Promise((resolve) => (paid = () => resolve(undefined!))),
   )
   await pay({ nChannelId: 3 })
@@ -172,11 +172,11 @@ test.each<[string, number, () => unknown, unknown[], string?]>([
   [
     'a missing app',
     3,
-    () => vi.spyOn(runtime.payment, 'channels').mockResolvedValue([]),
+    () => vi.spyOn(runtime.payment!, 'channels').mockResolvedValue([]),
     [-10000],
     '您未安装微信',
   ],
-  ['a cancelled payer', 4, () => vi.spyOn(runtime.payment, 'request').mockRejectedValue({ code: -2 }), [-2]],
+  ['a cancelled payer', 4, () => vi.spyOn(runtime.payment!, 'request').mockRejectedValue({ code: -2 }), [-2]],
   [
     'an address that opens nothing',
     11,

@@ -142,10 +142,11 @@ export class VexaPaymentLogic {
     channelSheet.open({ orderKey, channelInfo: reply.data, FromData })
   }
 
-  private onChannelSelectComplete(selection: ChannelSelection) {
-    const { totalPayAmount, bSelectDcoin, bSelectBalance, nChannelId } = selection
+  private async onChannelSelectComplete(selection: ChannelSelection) {
+    const { totalPayAmount, bSelectDcoin, bSelectBalance, surplusPayAmount, nChannelId } = selection
     const takesFromAccount = bSelectDcoin || bSelectBalance || nChannelId === PaymentChannelId.account
-    if (totalPayAmount <= 0 || !takesFromAccount) return void this.sendPaymentRequest(selection)
+    if (totalPayAmount <= 0 || !takesFromAccount) return this.sendPaymentRequest(selection)
+    if (surplusPayAmount > 0 && !(await this.newRun(selection).hasPayer(nChannelId))) return
     this.passwordPayData = selection
     verifySheet.open({
       OrderKey: selection.orderKey,

@@ -28,6 +28,7 @@ tour([
     page: 'association_cost',
     as: FANCIER,
     extras: ({ sample }) => ({ CostData: placeFeeOrder(sample, sample.findUser(FANCIER)!, '010000') }),
+    optional: true,
   },
 
   { page: 'assoc_mail_list', as: FANCIER, extras },

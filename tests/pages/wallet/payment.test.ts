@@ -172,6 +172,66 @@ test.each(['comes', 'is lost'])(
   },
 )
 
+test('without payment apps, too small a balance is topped up by card before anything is taken, in both checkouts', async () => {
+  const { phone, shop, placed, channels, verify, heard } = await startShop({ cents: 270000 })
+  const checkout = phone.screen('common_payment_sub')
+  giveCard(phone)
+  await phone.host.evaluate(() => void (window.phone.outside = {}))
+  await tap(shop, 'check out')
+  await see(checkout, '工商银行储蓄卡（1234）')
+  expect(await checkout.getByRole('radio').allInnerTexts()).toEqual([
+    '我的账户',
+    '工商银行储蓄卡（1234）',
+    '使用新卡支付',
+  ])
+  await tap(checkout, '确认支付')
+  await phone.host.locator('.van-dialog', { hasText: '账户余额不足' }).getByText('取消').click()
+  await phone.back()
+
+  await tap(shop, 'pay')
+  await see(channels, '余额：￥2680.5，余额不足以支付全部货款')
+  expect(await channels.getByRole('radio').count()).toBe(2)
+  await tap(channels, '确认支付')
+  await answerDialog(phone, '账户余额不足')
+  const topUp = phone.screen('wallet/exchange_money_index')
+  await tap(topUp, '￥100')
+  await tap(topUp, '交纳拍卖保证金')
+  await tap(channels, '确认支付')
+  const card = phone.screen('wallet/bank_card_payment')
+  await card.getByPlaceholder('验证码').fill('1234')
+  await tap(card, '支付')
+  await tap(phone.screen('wallet/exchange_money_suc'), '返回')
+  await see(channels, '余额：￥2780.5，余额可支付全部货款')
+  expect(placed.parts).toEqual([])
+  await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+  await typeKeys(verify, PAY_PASSWORD)
+  await heard('paid, 80.50 left')
+})
+
+test('whoever lacks the app that he has chosen reads so before anything is taken, in both checkouts', async () => {
+  const { phone, shop, placed, channels, heard } = await startShop({ cents: 270000, coinLimit: 500 })
+  await phone.host.evaluate(() => localStorage.setItem('sample:no-payment-apps', '1'))
+  for (const [name, missing] of [
+    ['微信', '您未安装微信'],
+    ['花呗支付', '您未安装支付宝'],
+    ['招商银行', '您未安装招商银行App'],
+  ] as const) {
+    await tap(shop, 'pay')
+    await tap(channels, '选择其他支付方式')
+    await channels.getByRole('radio', { name }).click()
+    await tap(channels, '确认支付')
+    await phone.toast(missing)
+  }
+  await heard('failed; failed; failed')
+  const checkout = phone.screen('common_payment_sub')
+  await tap(shop, 'check out')
+  await tap(checkout, '微信')
+  await tap(checkout, '确认支付')
+  await phone.toast('您未安装微信')
+  expect([placed.parts, phone.sent(`payment-${placed.key}.html`)]).toEqual([[], []])
+})
+
 test('a logout takes away what names the phone and the balance, and the order can be paid after the next login', async () => {
   const { phone, shop, channels, verify, placed } = await startShop()
   const older = phone.screen('payment/pay_password_verify_sub')
