@@ -1,15 +1,20 @@
 import { runtime, type AppWindow } from '@/runtime'
 import { HTTP_APP_STATIS_URL, VEXA_INDEX_VIEW } from './settings'
 import { plusStorageGetItem } from './storage'
+import { getAccountId, getLoginState } from './user_records'
+import { isPhoneNumber } from './validators'
 import { GetTimeVersion } from './windows'
 
 const fixedWindows = ['H5zq8v2tx', VEXA_INDEX_VIEW]
 
 /** When the show report was built; 0 until then. */
 let statisShowTime = 0
+/** As the page begins: answers may put somebody's name there. */
+let firstTitle = ''
 
 /** Every page reports that it was shown, unless it closes at once, and how long it stayed. */
 export function startPageStatistics() {
+  firstTitle = runtime.window.title
   const showReport = setTimeout(sendAppStatisShowReq, 2000)
   runtime.onClose(() => {
     clearTimeout(showReport)
@@ -23,18 +28,19 @@ export function getRoundId(): string {
   return fixedWindows.includes(id) ? `${id}_${GetTimeVersion()}` : id
 }
 
-/** An identity card's number serves in place of the pay password. */
-const SECRET = /passw|cardid/i
-/** Some pages are given a whole record, and servers refuse long addresses. */
-const MOST_LETTERS = 500
+/**
+ * Web servers log addresses. So the statistics get only what tells one page from another, the keys that choose what it
+ * shows: all other extras may tell of people, and so may some of these, where they hold what a user has typed.
+ */
+const KEY_NAME = /([kK]ey|[tT]ype|[cC]ate|_id|[a-z]I[dD]|(Assoc|Loft|Club)Number)$/
+const isKey = ([name, value]: [string, unknown]) =>
+  KEY_NAME.test(name) && /^[\w=-]+$/.test(`${value}`) && !isPhoneNumber(`${value}`)
 
-function description({ id, extras }: AppWindow) {
-  const told = Object.entries(extras).filter((extra) => {
-    const text = JSON.stringify(extra)
-    return text.length <= MOST_LETTERS && !SECRET.test(text)
-  })
-  return JSON.stringify({ id, extras: Object.fromEntries(told) })
-}
+const description = ({ id, extras }: AppWindow) =>
+  JSON.stringify({ id, extras: Object.fromEntries(Object.entries(extras).filter(isKey)) })
+
+/** A title from the extras may be a name, too. */
+const ownTitle = ({ extras }: AppWindow) => (JSON.stringify(extras).includes(firstTitle) ? '' : firstTitle)
 
 export function sendAppStatisShowReq() {
   const page = runtime.window
@@ -42,14 +48,13 @@ export function sendAppStatisShowReq() {
   const pages = runtime.windows.all().filter((window) => !window.parent)
   const referrer = pages[pages.indexOf(page) - 1]
   statisShowTime = Date.now()
-  const account = plusStorageGetItem('LoginState') === 'true' && plusStorageGetItem('UserAccountId')
   const query = {
     platform: 'app',
     rid: getRoundId(),
-    title: page.title,
+    title: ownTitle(page),
     url: page.address,
     refer: referrer?.address ?? '',
-    la: account || '',
+    la: (getLoginState() && getAccountId()) || '',
     etp: description(page),
   }
   const parameters = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)

@@ -34,12 +34,20 @@ test('a page reports that it was shown and how long it stayed', () => {
   phone.windows.unshift(child)
   phone.windows[1]!.append(child)
   phone.page.title = '赛事 & 新闻'
-  const extras = { unique_key: 'ss2601', FromData: null }
-  const untold = { cardid: '11010519491231002X', OldPassword: '135790', MatchDetailsJson: 'x'.repeat(9000) }
+  const extras = { unique_key: 'ss2601', AssocNumber: 110000, GameID: 7, Cate: 'worldcup' }
+  const untold = {
+    cardid: '11010519491231002X',
+    TelNumber: '13900000001',
+    userName: 'Chen',
+    addressData: { id: 3, name: '陈远翔', address: '幸福路1号' },
+    SearchKey: '13900000001',
+    second_key: '陈远翔',
+  }
   Object.assign(phone.page.extras, extras, untold)
   runtime.storage.setItem('UserAccountId', 'a&b')
   runtime.storage.setItem('LoginState', 'true')
   startPageStatistics()
+  phone.page.title = '陈远翔'
   vi.advanceTimersByTime(2000)
   phone.windows.push(new TestWindow('next', 'next'))
   vi.advanceTimersByTime(95000)
@@ -57,6 +65,14 @@ test('a page reports that it was shown and how long it stayed', () => {
     etp: JSON.stringify({ id: 'test_page', extras }),
   })
   expect(hidden!.href).toBe(`${HTTP_APP_STATIS_URL}h.php?&rid=test_page&ate=95`)
+})
+
+test('a title that the page was given is not told', () => {
+  phone.page.title = '陈远翔'
+  phone.page.extras.MatchInfo = { name: phone.page.title }
+  startPageStatistics()
+  vi.advanceTimersByTime(2000)
+  expect(reports()[0]!.searchParams.get('title')).toBe('')
 })
 
 test('a page that closes at once reports its end only, a child page nothing', () => {

@@ -1,8 +1,17 @@
 import { get, post, type RequestOptions } from '@/core/server'
+import { getAccountInfoData } from '@/core/user_records'
+import { checkCardNumber } from '@/core/validators'
 import type { BoundBankCard } from './bank_pay_data'
 
 export interface BoundCards {
   card_list?: BoundBankCard[]
+}
+
+/** Like `checkCardNumber`. Members from Hong Kong and Macau are registered with the number of a permit. */
+export function checkHolderNumber(cardid: string) {
+  const registered = getAccountInfoData().origin_cardid
+  const isOwn = cardid !== '' && cardid.toUpperCase() === registered?.toUpperCase()
+  return isOwn || checkCardNumber(cardid)
 }
 
 /** Gives nothing while the server can't tell. */

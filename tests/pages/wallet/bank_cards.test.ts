@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
-import { answerDialog, fancier, giveCard, OFFLINE, see, tap } from './paying'
+import { answerDialog, fancier, giveCard, OFFLINE, see, tap, userOf } from './paying'
+
+/** Runs in the phone. */
+const storeUser = (user: object) => phone.secrets.setItem('UserData', JSON.stringify(user))
 
 test('a credit card is bound with the code of the card that the form shows, and both kinds are unbound', async () => {
   const phone = await startPhone({ as: fancier })
@@ -61,5 +64,41 @@ test('a credit card is bound with the code of the card that the form shows, and 
   await list.locator('article', { hasText: '工商银行' }).getByText('解绑').click()
   await see(phone.screen('vexa_common_confirm'), '是否确定解绑银行卡：工商银行储蓄卡（1234）？')
   await tap(phone.screen('vexa_common_confirm'), '确定')
+  await see(list, '暂无绑定的银行卡')
+})
+
+test('a member from Hong Kong binds and unbinds a credit card with his permit, and with no other', async () => {
+  const phone = await startPhone({ as: fancier })
+  const { data } = userOf(phone)
+  data.origin_cardid = 'H12345678'
+  await phone.host.evaluate(storeUser, data)
+  const list = await phone.open('bank_payment/my_bank_card_list_main')
+  await tap(list, '绑定新的银行卡')
+  const form = phone.screen('wallet/bind_new_bank_card')
+  await form.getByPlaceholder('请选择具体银行').click()
+  const picker = phone.screen('wallet/bind_bank_card_select')
+  await tap(picker, '信用卡')
+  await tap(picker, '招商银行')
+  await form.getByPlaceholder('请输入银行卡号').fill('6225880200002222')
+  await form.getByPlaceholder('输入银行预留手机号').fill(fancier.phone)
+  await form.getByPlaceholder('信用卡背面签名条后三位').fill('321')
+  await form.getByPlaceholder('请选择有效期').click()
+  await form.locator('.van-picker__confirm').click()
+  await form.getByRole('checkbox').click()
+  await form.getByPlaceholder('请输入身份证号').fill('H12345679')
+  await tap(form, '获取验证码')
+  await phone.toast('您输入的身份证号码有误')
+  await form.getByPlaceholder('请输入身份证号').fill('H12345678')
+  await tap(form, '获取验证码')
+  await see(form, '秒后重新获取')
+  await form.getByPlaceholder('验证码', { exact: true }).fill('1234')
+  await tap(form, '下一步')
+  await tap(phone.screen('wallet/bind_bank_card_success'), '完成')
+
+  await tap(list, '解绑')
+  const identity = phone.screen('bank_payment/unbind_input_cardid_sub')
+  await identity.getByRole('textbox').fill('h12345678')
+  await tap(identity, '解除绑定')
+  await answerDialog(phone, '银行卡解绑成功！')
   await see(list, '暂无绑定的银行卡')
 })
