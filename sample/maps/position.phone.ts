@@ -15,7 +15,7 @@ export default {
   outside: {
     async satellites() {
       const position = localStorage.getItem(POSITION) ?? BEIJING
-      if (position === 'refused') throw new Error('The user has refused the position')
+      if (position === 'refused') throw Object.assign(new Error('User denied Geolocation'), { code: 1 })
       const [lng, lat] = position.split(',').map(Number) as [number, number]
       return position === 'browser' ? undefined : { lng, lat }
     },

@@ -525,7 +525,7 @@ export interface DownloadOptions {
 
 /** The phone's position and the map service. Whatever fails or takes over ten seconds rejects. */
 export interface LocationService {
-  /** A fresh fix of the satellites; it needs no network. */
+  /** A fresh fix of the satellites; it needs no network. Rejects with code 1 when the user has refused it. */
   position(): Promise<MapPoint>
   /** The position with its address. */
   locate(): Promise<Located>

@@ -5,6 +5,7 @@ import { getAccountId, loginNow } from '@/core/user_records'
 import { addressOf } from '@/maps/map/geography'
 import { isHere } from '@/navigation/openers/common'
 import { runtime, type DrivenPoint, type ForecastDay, type MapPoint } from '@/runtime'
+import { locationFailure } from '@/widgets/places/vexa_map_location'
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watchEffect } from 'vue'
 import type { Id } from '../stage/stage'
 
@@ -93,7 +94,7 @@ export function useDrive(extras: DriveExtras) {
 
   const takeFix = () =>
     runtime.location.position().catch((error): undefined => {
-      runtime.dialogs.toast('定位失败，请到空旷的地方重试！')
+      runtime.dialogs.toast(locationFailure(error))
       debugAlert(error)
     })
 

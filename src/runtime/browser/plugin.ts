@@ -22,14 +22,9 @@ export function pluginFor(phone: { outside: Outside }): NativePlugin {
       phone.outside.permission?.openSettings(permissions) ??
       notAvailable('在应用内修改权限，请在浏览器的网站设置中修改'),
     checkNoticePermission: () =>
-      phone.outside.permission
-        ? isGranted('android.permission.POST_NOTIFICATIONS')
-        : globalThis.Notification?.permission === 'granted',
+      !phone.outside.permission || isGranted('android.permission.POST_NOTIFICATIONS'),
     async openNoticeSettings() {
-      const { permission } = phone.outside
-      if (permission) await permission.openSettings(['android.permission.POST_NOTIFICATIONS'])
-      else if ((await globalThis.Notification?.requestPermission()) !== 'granted')
-        await notAvailable('在应用内开启通知，请在浏览器的网站设置中开启')
+      await phone.outside.permission?.openSettings(['android.permission.POST_NOTIFICATIONS'])
     },
     // The browser itself asks as soon as a page wants to know the place.
     getLocationPermission: () =>

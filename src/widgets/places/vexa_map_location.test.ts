@@ -44,12 +44,15 @@ test('the phone is located once; whoever asks meanwhile or later is answered', a
 test.each<[string, () => Promise<Located>, string]>([
   ['no address', async () => ({ ...located, addressComponent: undefined }), '未获取到位置信息'],
   ['satellite coordinates', async () => ({ ...located, isConverted: false }), '未获取到位置信息'],
-  ['no position', () => Promise.reject(new Error('denied')), 'denied'],
+  ['no position', () => Promise.reject(new Error('timeout')), 'timeout'],
+  ['a refusal', () => Promise.reject(Object.assign(new Error('denied'), { code: 1 })), 'denied'],
 ])('%s: the caller and the user hear of it, and the next request locates again', async (_case, fail, msg) => {
   locate.mockImplementationOnce(fail).mockResolvedValue(located)
   const answer = ask()
   await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ msg }, null))
-  expect(phone.toasts).toEqual(['定位失败，请到空旷的地方重试！'])
+  expect(phone.toasts).toEqual([
+    msg === 'denied' ? '没有定位权限，请在手机或浏览器的设置中允许定位' : '定位失败，请到空旷的地方重试！',
+  ])
 
   const next = ask()
   await vi.waitFor(() => expect(next).toHaveBeenCalledWith(null, info))

@@ -13,6 +13,12 @@ export interface LocationError {
 }
 type CompleteCall = (error: LocationError | null, info: LocationInfo | null) => void
 
+/** Why there is no position: whoever has refused it finds none by trying again. */
+export const locationFailure = (
+  error?: Error & { code?: unknown },
+  text = '定位失败，请到空旷的地方重试！',
+) => (error?.code === 1 ? '没有定位权限，请在手机或浏览器的设置中允许定位' : text)
+
 let locating: Promise<LocationInfo> | undefined
 
 const service = {
@@ -42,7 +48,7 @@ async function onGeolocation(): Promise<LocationInfo> {
     plusStorageSetItem('LocationInfo', JSON.stringify(info))
     return info
   } catch (error) {
-    runtime.dialogs.toast('定位失败，请到空旷的地方重试！')
+    runtime.dialogs.toast(locationFailure(error as Error))
     throw error
   }
 }

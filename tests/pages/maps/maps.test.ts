@@ -160,7 +160,7 @@ test('without a position the picker starts all the same; only the newest lookup 
 
   const releaseFirst = holdBack(phone, 'map/addresses')
   await tap(query, '放飞地')
-  await phone.toast('获取当前的位置信息失败，请稍候重试。')
+  await phone.toast('没有定位权限，请在手机或浏览器的设置中允许定位')
   await eventually(() => phone.sent('map/addresses')).toHaveLength(1)
   await search(picker, '杭州')
   await shows(picker, '.address', '杭州市中心')

@@ -17,6 +17,11 @@ test.each(['card', 'qr'] as const)('a card is bound by its %s, after one that is
   const card = await phone.open('referee_card/my_referee_card_main')
   await card.getByText('绑定我的裁判员卡').click()
   const ways = phone.screen('referee_card/referee_card_bind_mode')
+  if (type === 'qr') {
+    await phone.host.evaluate('delete phone.outside.nfc')
+    await ways.getByText('NFC扫描').click()
+    await answer(phone, '暂不支持NFC功能')
+  }
   await ways.getByText(type === 'card' ? 'NFC扫描' : '扫描裁判员卡二维码绑定').click()
   const present = (label: string) =>
     type === 'card' ? touch(phone, label) : showCode(phone, cardNamed(label).qr)

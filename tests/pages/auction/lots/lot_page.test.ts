@@ -222,6 +222,17 @@ test('from the home page to a reminder, which arrives as a push message', async 
   await phone.toast('您已经订阅过了')
 })
 
+test('a browser that receives no push messages is asked for no notices, and promised none', async () => {
+  const { phone, page } = await openLot(ADVERTISED_LOT, { as })
+  await phone.host.waitForFunction(() => window.phone.outside.push && delete window.phone.outside.push)
+  await phone.host.evaluate(() => localStorage.setItem('sample:POST_NOTIFICATIONS', 'denied'))
+  await page.getByRole('button', { name: '提醒' }).click()
+  const dialog = phone.screen('mall/sc_subscribe_remind')
+  await dialog.getByText('提醒将通过手机短信发送给您').waitFor()
+  await dialog.getByText('确认').click()
+  await dialog.getByText('届时将会以手机短信提醒您').waitFor()
+})
+
 test('a broken picture keeps its place among the photos', async () => {
   const { phone, page, lot } = await openLot(lotKey(named.parent, 21))
   await page.locator('.goods-intro > img').nth(2).click()
