@@ -66,6 +66,12 @@ export function sameChoice(info: OrderChannelInfo, { coins, balance, row }: Choi
   }
 }
 
+/** The card that the user has bound since an older answer, to pay with. */
+export const boundSince = (before: OrderChannelInfo, info: OrderChannelInfo) =>
+  ofType(info, (type) => type === ChannelType.boundCard).find(
+    ({ extra }) => !rowsOf(before).some((row) => row.extra?.token_no === extra?.token_no),
+  )
+
 export function deductionsOf(info: OrderChannelInfo, choice: Choice) {
   const coins = choice.coins ? addMoney(info.dcoin_can_discount) : 0
   const needed = Math.max(0, subtractMoney(amountDue(info), coins))

@@ -209,6 +209,26 @@ test('without payment apps, too small a balance is topped up by card before anyt
   await heard('paid, 80.50 left')
 })
 
+test('a card that the user binds in order to pay is chosen when he is back', async () => {
+  const { phone, shop, channels } = await startShop({ cents: 270000 })
+  giveCard(phone)
+  await tap(shop, 'pay')
+  await tap(channels, '选择其他支付方式')
+  await tap(channels, '使用银行卡支付')
+  const form = phone.screen('wallet/bind_new_bank_card')
+  await form.getByPlaceholder('请选择具体银行').click()
+  await tap(phone.screen('wallet/bind_bank_card_select'), '工商银行')
+  await form.getByPlaceholder('请输入银行卡号').fill('6222020200005678')
+  await form.getByPlaceholder('输入银行预留手机号').fill(fancier.phone)
+  await form.getByRole('checkbox').click()
+  await tap(form, '获取验证码')
+  await see(form, '秒后重新获取')
+  await form.getByPlaceholder('验证码', { exact: true }).fill('1234')
+  await tap(form, '下一步')
+  await tap(phone.screen('wallet/bind_bank_card_success'), '完成')
+  await channels.getByRole('radio', { name: '工商银行（5678）', checked: true }).waitFor()
+})
+
 test('whoever lacks the app that he has chosen reads so before anything is taken, in both checkouts', async () => {
   const { phone, shop, placed, channels, heard } = await startShop({ cents: 270000, coinLimit: 500 })
   await phone.host.evaluate(() => localStorage.setItem('sample:no-payment-apps', '1'))
