@@ -2,7 +2,6 @@ import { runtime, type AppWindow } from '@/runtime'
 import { HTTP_APP_STATIS_URL, VEXA_INDEX_VIEW } from './settings'
 import { plusStorageGetItem } from './storage'
 import { getAccountId, getLoginState } from './user_records'
-import { isPhoneNumber } from './validators'
 import { GetTimeVersion } from './windows'
 
 const fixedWindows = ['H5zq8v2tx', VEXA_INDEX_VIEW]
@@ -30,17 +29,18 @@ export function getRoundId(): string {
 
 /**
  * Web servers log addresses. So the statistics get only what tells one page from another, the keys that choose what it
- * shows: all other extras may tell of people, and so may some of these, where they hold what a user has typed.
+ * shows: all other extras may tell of people, and so may what a user has searched for.
  */
-const KEY_NAME = /([kK]ey|[tT]ype|[cC]ate|_id|[a-z]I[dD]|(Assoc|Loft|Club)Number)$/
-const isKey = ([name, value]: [string, unknown]) =>
-  KEY_NAME.test(name) && /^[\w=-]+$/.test(`${value}`) && !isPhoneNumber(`${value}`)
+const KEY_NAME = /^(?!SearchKey$).*([kK]ey|[tT]ype|[cC]ate|_id|[a-z]I[dD]|(Assoc|Loft|Club)Number)$/
+const isKey = ([name, value]: [string, unknown]) => KEY_NAME.test(name) && /^[\w=-]+$/.test(`${value}`)
 
 const description = ({ id, extras }: AppWindow) =>
   JSON.stringify({ id, extras: Object.fromEntries(Object.entries(extras).filter(isKey)) })
 
-/** A title from the extras may be a name, too. */
-const ownTitle = ({ extras }: AppWindow) => (JSON.stringify(extras).includes(firstTitle) ? '' : firstTitle)
+/** A title from the extras may be a name, too. Neither writes blanks and quotes as the other. */
+const plain = (text: string) => text.replace(/[\s"\\]/g, '')
+const ownTitle = ({ extras }: AppWindow) =>
+  plain(JSON.stringify(extras)).includes(plain(firstTitle)) ? '' : firstTitle
 
 export function sendAppStatisShowReq() {
   const page = runtime.window

@@ -40,7 +40,7 @@ test('a page reports that it was shown and how long it stayed', () => {
     TelNumber: '13900000001',
     userName: 'Chen',
     addressData: { id: 3, name: '陈远翔', address: '幸福路1号' },
-    SearchKey: '13900000001',
+    SearchKey: 'ChenYuanxiang',
     second_key: '陈远翔',
   }
   Object.assign(phone.page.extras, extras, untold)
@@ -68,8 +68,8 @@ test('a page reports that it was shown and how long it stayed', () => {
 })
 
 test('a title that the page was given is not told', () => {
-  phone.page.title = '陈远翔'
-  phone.page.extras.MatchInfo = { name: phone.page.title }
+  phone.page.title = '陈远翔 "飞鹰"'
+  phone.page.extras.MatchInfo = { name: '陈远翔  "飞鹰"' }
   startPageStatistics()
   vi.advanceTimersByTime(2000)
   expect(reports()[0]!.searchParams.get('title')).toBe('')
