@@ -44,7 +44,9 @@ test.each([
   }
 
   await choose(Buffer.from('no picture at all'))
-  await phone.toast('读取文件错误：这不是有效的图片')
+  await phone.toast('读取文件错误：这张图片无法打开，请换一张')
+  await choose(Buffer.from('\0\0\0\x18ftypheic'))
+  await phone.toast('照片为HEIC格式')
 
   await choose(await cameraPicture(host))
   await page.getByText('使用照片').click()
