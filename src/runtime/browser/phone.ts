@@ -1,7 +1,7 @@
 import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
-import { fetchPage } from './documents'
+import { fetchPage, hasPage } from './documents'
 import { files } from './stores/files'
 import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
@@ -47,7 +47,7 @@ export class Phone {
     this.windows.dismissDialog = dismissDialog
   }
 
-  async start(page: string) {
+  async start(named: string) {
     // The first request needn't wait for its connection.
     const { HTTP_BASE_URL: href } = this.settings
     const link = { rel: 'preconnect', href, crossOrigin: 'use-credentials' }
@@ -56,6 +56,8 @@ export class Phone {
     await chooseVersion().catch(() => {})
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
+    // Others put marks of their own behind the address.
+    const page = (await hasPage(named)) ? named : 'index'
     if (page !== 'index') await this.windows.prepared
     this.listenToDevice()
     keepAboveKeyboard()
