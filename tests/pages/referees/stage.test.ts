@@ -145,11 +145,10 @@ test('a drive is recorded through a stretch without network, and asks before it 
   await drive.getByText('开启司放路线监测').click()
   await answer(phone, '请等待司放裁判录入')
   stage.crew[1]!.jobs = jobs
-  await phone.host.evaluate(() => Object.defineProperty(navigator, 'wakeLock', { value: undefined }))
   await drive.getByText('开启司放路线监测').click()
   await answer(phone, '您是否确认开启司放路线监测')
   await drive.getByLabel('司放车').waitFor()
-  await phone.host.getByText('监测期间请保持屏幕常亮').waitFor()
+  await phone.host.getByText('监测期间请让本页面留在屏幕上').waitFor()
   await phone.host.getByRole('button', { name: '确定' }).click()
   await phone.back()
   await answer(phone, '确认要退出吗', '取消')
