@@ -75,8 +75,13 @@ test('a ring that the user has had for long gets no new record, also when its fi
   const phone = await startPhone({ as: FANCIER })
   const form = await phone.open('add_pigeon_ring')
   const { ring, name } = pigeons.find(({ owner }) => owner === FANCIER)!
-  await enterRing(form, ring.split('-')[2]!)
+  await form.getByPlaceholder('数字足环号').fill(`足环号：${ring}`)
   await form.getByPlaceholder(CHECK_CODE).fill(checkCodeOf(ring))
+  phone.sample.answer('footring-normal.html', { code: 524 })
+  await form.getByRole('button', { name: '注册', exact: true }).click()
+  await phone.screen('personal/footring_real_name_auth').getByText('确认实名信息').last().click()
+  await eventually(phone.pages).not.toContain('personal/footring_real_name_auth')
+  phone.sample.answer('footring-normal.html')
   phone.sample.lose('footring-normal.html')
   await form.getByRole('button', { name: '注册', exact: true }).click()
   await phone.toast('网络连接异常')
@@ -101,7 +106,6 @@ test('a recorded ring keeps the description of its pigeon, also when it is regis
   const editor = phone.screen('edit_pigeon_info_sub')
   await eventually(() => editor.getByPlaceholder('昵称').inputValue()).toBe('青云')
   await editor.getByText('保存').click()
-  await form.getByText('恭喜您，注册成功！').click()
   expect([phone.sent('dove-edit.html').length, phone.sent('dove-new.html').length]).toEqual([1, 0])
 })
 
@@ -248,7 +252,6 @@ test('twenty rings are recorded at once, each with its own outcome', async () =>
   await eventually(phone.pages).not.toContain('edit_pigeon_info')
   expect(wearerOf(phone.sample, RECORDED)).toMatchObject({ owner_account: RIVAL, name: '找回' })
 
-  await registration.getByText('恭喜您，注册成功！').click()
   await phone.back()
   await result.getByText('继续登记').click()
   await main.getByText('15/200').waitFor()
