@@ -61,6 +61,12 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await answer(second, '请联系总裁判长进行扫码登记')
   await hers.getByText('监放执裁').click()
   await answer(second, '请等待监放裁判录入')
+  const { crew } = refereeingOf(chief.sample).stages[GameID - 1]!
+  const before = crew[1]!.jobs
+  crew[1]!.jobs = [JOBS.collect]
+  await hers.getByText('集鸽执裁').click()
+  await answer(second, '总裁判长尚未进行现场登记')
+  crew[1]!.jobs = before
 
   await his.getByText('集鸽执裁').click()
   await answer(chief, '请先进行现场登记')
