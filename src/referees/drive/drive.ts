@@ -104,10 +104,12 @@ export function useDrive(extras: DriveExtras) {
     if (unsent.at(-1)!.phase === 'end') curLocalType.value = 'end'
     timer = setInterval(tick, realTimeLocationSpace * 1000)
   }
-  watch(unsent, (points) => {
-    const left = points.length ? { known: recorded.length, points } : undefined
+  function keepUnsent() {
+    const left = unsent.length ? { known: recorded.length, points: unsent } : undefined
     plusStorageSetItem(UNSENT, JSON.stringify({ ...keptDrives(), [`${driver} ${GameID}`]: left }))
-  })
+  }
+  watch(unsent, keepUnsent)
+  if (isFinished.value) keepUnsent()
 
   watchEffect(() => {
     runtime.window.busy = curLocalType.value !== '' && !isFinished.value
