@@ -40,6 +40,8 @@ function draw(page: Component, Failure: Component) {
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
   addEventListener('resize', makeRoomForKeyboard)
+  for (const type of ['touchstart', 'touchmove'] as const)
+    document.addEventListener(type, leaveToBrowser, { capture: true, passive: true })
   document.addEventListener('keydown', pressByKey)
   document.addEventListener('keydown', letScroll)
   document.addEventListener('focusin', nameField)
@@ -62,6 +64,16 @@ function draw(page: Component, Failure: Component) {
   startPageStatistics()
   if (!('ontouchstart' in window) && matchMedia('(any-pointer: fine)').matches)
     void import('./mouse_as_finger').catch(() => {})
+}
+
+/** Two fingers enlarge the app, then one moves it: what would follow a finger by itself, and isn't a drum, rests. */
+function leaveToBrowser(event: TouchEvent) {
+  const target = event.target as Element
+  const isPinch = event.touches.length > 1
+  if (event.type === 'touchmove') {
+    if (isPinch || (runtime.device.isEnlarged && !target.closest('.van-picker-column')))
+      event.stopPropagation()
+  } else if (isPinch) target.closest('.van-pull-refresh__track')?.dispatchEvent(new Event('touchcancel'))
 }
 
 /** Whether a part draws nothing, and stands alone on the page or below its title. */
