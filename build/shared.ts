@@ -58,6 +58,10 @@ export const baseModules = [
 const leftOut = [
   'core/bad_word.ts',
   'core/follow_reply.ts',
+  'navigation/openers/ceremony.ts',
+  'navigation/openers/member_cards.ts',
+  'navigation/openers/messages.ts',
+  'navigation/openers/referees.ts',
   'widgets/answers/OutdatedNote.vue',
   'widgets/answers/pages/',
   'widgets/answers/polling.ts',

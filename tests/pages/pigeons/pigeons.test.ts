@@ -153,7 +153,9 @@ test('the editors start from fresh data after a registration and after a save', 
   await form.getByText('恭喜您，注册成功！').click()
   await phone.back()
   await shell.getByText('编辑资料').click()
-  await eventually(() => phone.screen('edit_pigeon_info_sub').getByLabel('状态').inputValue()).toBe('正常')
+  await eventually(() => phone.screen('edit_pigeon_info_sub').getByPlaceholder('信鸽状态').inputValue()).toBe(
+    '正常',
+  )
   await phone.back()
 
   await shell.getByText('血统书').click()
@@ -223,12 +225,12 @@ test('twenty rings are recorded at once, each with its own outcome', async () =>
   const phone = await startPhone({ as: RIVAL })
   const main = await phone.open('pigeon_ring_deng_ji')
   const form = phone.screen('pigeon_ring_deng_ji_sub')
-  await form.getByLabel('登记数量').click()
+  await form.getByPlaceholder('选择数量').click()
   await phone.toast('请先输入足环号')
   await enterRing(form, '0230083')
   const year = form.getByRole('button', { name: '年份' })
   await pick(form, year, '2025年')
-  await pick(form, form.getByLabel('登记数量'), '20')
+  await pick(form, form.getByPlaceholder('选择数量'), '20')
   await form.getByPlaceholder('数字足环号').fill('02300 84')
   await form.getByPlaceholder('数字足环号').blur()
   await form.getByLabel('删除2025-01-0230085').click()
