@@ -143,7 +143,7 @@ export function usePagedList<Item, Answer = any>(
   const staysAsIs = (isOld: boolean) => (isOld && nCurPage > 3) || (options.once && state.loaded)
   const again = useLoadingAgain((isOld) => staysAsIs(isOld) || renew(), options.ofUser)
   /** For a next page that was lost. A renewal that is due goes first, and brings it, too. */
-  const next = useLoadingAgain((isOld) => isOld || !state.failure || list.pullupRefresh())
+  const next = useLoadingAgain(() => state.failure?.kind === 'offline' && list.pullupRefresh())
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)
