@@ -194,7 +194,8 @@ test('what asks for a login opens also after a registration with a real name, an
   await names.getByPlaceholder('请输入身份证号').fill('11010119900307803X')
   await names.getByRole('button', { name: '完善信息' }).click()
   await phone.screen('my_pigeon_sub').getByText('您目前还没有添加任何信鸽').waitFor()
-  await eventually(phone.pages).not.toContain('account_login')
+  const main = ['index', 'vexa_index', 'vexa_home', 'vexa_my_center_main']
+  await eventually(phone.pages).toEqual([...main, 'my_pigeon_main', 'my_pigeon_sub'])
 })
 
 test('a login from elsewhere does not end the one that the user has just asked for', async () => {
