@@ -212,7 +212,10 @@ export const runtime: Runtime = {
     setStatusBarStyle: record('setStatusBarStyle'),
     setOrientation: record('setOrientation'),
     copyText: async (text) => record('copyText')(text),
-    saveToGallery: async (dataUrl, fileName) => record('saveToGallery')(dataUrl, fileName),
+    async saveToGallery(dataUrl, fileName) {
+      record('saveToGallery')(dataUrl, fileName)
+      return true
+    },
     dial: record('dial'),
     async share(content) {
       record('share')(content)

@@ -41,7 +41,7 @@ export default {
           download: 'https://www.vexa.example/download',
         },
       })),
-      'new-statement': start('隐私政策更新（iPhone）', () => ({
+      'new-statement': start('隐私政策更新', () => ({
         version: `1.0.${Math.floor(Date.now() / 1000)}`,
       })),
       'popup-advert': start('弹窗广告', () => ({

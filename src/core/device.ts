@@ -42,8 +42,8 @@ export function imageObjToBase64(
 /** Takes the picture as a base64 data address. */
 export async function saveImageToGallery(image: string, savedText = '保存图片成功') {
   try {
-    await runtime.device.saveToGallery(image, `vexa_${getLocalTime()}.jpg`)
-    runtime.dialogs.toast(savedText)
+    if (await runtime.device.saveToGallery(image, `vexa_${getLocalTime()}.jpg`))
+      runtime.dialogs.toast(savedText)
     return true
   } catch (error) {
     consoleLog(error)

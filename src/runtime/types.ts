@@ -242,8 +242,8 @@ export interface Device {
   /** Holds the screen that way, where the phone allows it. */
   setOrientation(orientation: 'portrait-primary' | 'landscape-primary' | 'any'): void
   copyText(text: string): Promise<void>
-  /** Takes the picture as a data address. */
-  saveToGallery(dataUrl: string, fileName: string): Promise<void>
+  /** Takes the picture as a data address. False: it was only shown, for the user to save it by a long press. */
+  saveToGallery(dataUrl: string, fileName: string): Promise<boolean>
   dial(number: string): void
   /** False when the phone has no sharing of its own. */
   share(content: ShareContent): Promise<boolean>
@@ -507,6 +507,8 @@ export interface Files {
   /** The bytes of everything in a directory and below it. */
   size(directory: string): Promise<number>
   remove(directory: string): Promise<void>
+  /** Some browsers within other apps can't hand a file on. */
+  readonly canOpen: boolean
   /** With the phone's own program for such files. */
   open(path: string): Promise<void>
   /** Not one that was built with another runtime, nor one that has failed to start here. */

@@ -11,6 +11,7 @@ import {
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
 import type { Sample } from '../../sample/sample'
 import { startServer } from '../../sample/server'
+import { versionAnswer } from '../../sample/shell/start'
 import { findChromium } from '../../scripts/chromium.mjs'
 import type { UserSyncAnswer } from '../../src/core/login'
 import type { UserRecords } from '../../src/core/user_records'
@@ -213,6 +214,9 @@ export interface PhoneOptions {
   tidy?: (host: Page) => Promise<boolean>
 }
 
+/** Given in an earlier start, unless a test takes it back. */
+const CONSENT = { PrivacyPolicy: 'true', PrivacyVersion: versionAnswer.version }
+
 /** The address stays the same, and with it the process that the browser gives to it. */
 let port = 0
 
@@ -271,7 +275,8 @@ const startWith = (host: Page, page: string) =>
 
 /** A phone of its own, with a sample association of its own. */
 export async function startPhone(options: PhoneOptions = {}) {
-  const { as, storage = {}, start = EMPTY_PAGE, beside, prepare, tidy } = options
+  const { as, start = EMPTY_PAGE, beside, prepare, tidy } = options
+  const storage = { ...CONSENT, ...options.storage }
   const { isOwn = Boolean(options.userAgent || options.isDesktop || options.isInstalled || beside) } = options
   const used = isOwn ? undefined : spare
   if (used) spare = undefined

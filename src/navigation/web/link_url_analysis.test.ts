@@ -18,6 +18,11 @@ test.each([
   ['https://expo.vexa.example/topics-detail-88.html', 5, '88'],
   [`${site}/match-detail-ss2601.html`, 2, 'ss2601'],
   [`${site}/goods-detail-sp4001.html`, 15, 'sp4001'],
+  [`${site}/market-subject-zc12.html`, 53, 'zc12'],
+  [`${site}/market-subject.html`, 51, ''],
+  [`${site}/store-mj3.html`, 54, 'mj3'],
+  [`${site}/live-seller-zb7.html`, 128, 'zb7'],
+  [`${site}/live-seller-list.html`, 127, ''],
   ['http://m.vexa.example/news-detail-6702.html', 1, '6702'],
   ['tel:010-85550123', 10000, '010-85550123'],
   // Pages without a screen of their own, and a look-alike of the association's site.

@@ -10,7 +10,7 @@ export interface LinkTarget {
   url: string
 }
 
-/** The pages of the association's web sites that the app has screens for: `<name><key>.html`. */
+/** The pages of the association's web sites that the app has screens for: `<name><key>.html`. Lists have no key. */
 const screens: [site: string, name: string, type: number][] = [
   [HTTP_WAP_EXPOSITION_URL, 'topics-detail-', Jump.exhibitionInterview],
   [HTTP_WAP_EXPOSITION_URL, 'notice-detail-', Jump.exhibitionNews],
@@ -22,8 +22,13 @@ const screens: [site: string, name: string, type: number][] = [
   [HTTP_VEXA_WAP_URL, 'association-', Jump.association],
   [HTTP_VEXA_WAP_URL, 'goods-detail-', Jump.goods],
   [HTTP_VEXA_WAP_URL, 'auction-detail-', Jump.lot],
-  [HTTP_VEXA_WAP_URL, 'subject-detail-', Jump.session],
-  [HTTP_VEXA_WAP_URL, 'seller-', Jump.seller],
+  [HTTP_VEXA_WAP_URL, 'market-subject-', Jump.session],
+  [HTTP_VEXA_WAP_URL, 'market-subject', Jump.sessions],
+  [HTTP_VEXA_WAP_URL, 'store-', Jump.seller],
+  [HTTP_VEXA_WAP_URL, 'live-seller-list', Jump.sellerLives],
+  [HTTP_VEXA_WAP_URL, 'live-seller-', Jump.sellerLive],
+  [HTTP_VEXA_WAP_URL, 'point-market-', Jump.pointsGoods],
+  [HTTP_VEXA_WAP_URL, 'exhibition-dove-detail-', Jump.showPigeon],
   [HTTP_VEXA_WAP_URL, 'loft-', Jump.loft],
   [HTTP_VEXA_WAP_URL, 'club-', Jump.club],
   [HTTP_VEXA_WAP_URL, 'activity-detail-', Jump.activity],
@@ -35,6 +40,12 @@ const screens: [site: string, name: string, type: number][] = [
 export const queryOf = (link: string): Record<string, string> =>
   isOwnSite(link) ? Object.fromEntries(new URL(link).searchParams) : {}
 
+/** Where a link such as "#part" leads in its text. An address writes other letters than a name. */
+const placeOf = ({ href, hash }: HTMLAnchorElement, text: Element) =>
+  [...text.querySelectorAll('[id], [name]')].find((place) =>
+    ['id', 'name'].some((name) => new URL(`#${place.getAttribute(name)}`, href).hash === hash),
+  )
+
 /** Makes the links in the server's rich text work inside the app. */
 export class LinkUrlAnalysis {
   constructor(container?: Element | null) {
@@ -44,6 +55,7 @@ export class LinkUrlAnalysis {
       event.preventDefault()
       const target = this.Match(link.href)
       if (target) void gotoOtherView(target.type, target.unique_key, target.url, queryOf(link.href))
+      else if (link.hash) placeOf(link, container)?.scrollIntoView({ behavior: 'smooth' })
     })
   }
 
@@ -60,8 +72,8 @@ export class LinkUrlAnalysis {
     for (const [site, name, type] of screens) {
       const start = site.replace(/^https?:/, '') + name
       if (!page.startsWith(start)) continue
-      const key = /^([\w-]+)\.html$/.exec(page.slice(start.length))?.[1]
-      if (key) return { type, unique_key: key, url: link }
+      const key = /^([\w-]*)\.html$/.exec(page.slice(start.length))?.[1]
+      if (key !== undefined) return { type, unique_key: key, url: link }
     }
     return { type: Jump.outsideLink, unique_key: '', url: link }
   }

@@ -1,5 +1,7 @@
+import { imageObjToBase64 } from '@/core/device'
 import { getAccountInfoData } from '@/core/user_records'
 import { isPhoneNumber } from '@/core/validators'
+import { fetchPicture } from '@/widgets/pictures/fetch_picture'
 
 type Code = number | string
 
@@ -184,14 +186,9 @@ export function bodyOf(form: RegistrationForm) {
 /** A picture of the image server as it is sent; empty when it can't be loaded. */
 export async function photoAsData(address: string): Promise<string> {
   try {
-    const image = Object.assign(new Image(), { crossOrigin: 'anonymous', src: address })
+    const image = Object.assign(new Image(), { src: await fetchPicture(address) })
     await image.decode()
-    const canvas = Object.assign(document.createElement('canvas'), {
-      width: image.width,
-      height: image.height,
-    })
-    canvas.getContext('2d')!.drawImage(image, 0, 0)
-    return canvas.toDataURL('image/jpeg', 1)
+    return imageObjToBase64(image)
   } catch {
     return ''
   }

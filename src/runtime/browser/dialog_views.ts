@@ -86,6 +86,9 @@ export async function alert(message: string, title?: string, button = '确定') 
   await askDialog(message, { message, title, confirmButtonText: button })
 }
 
+export const showPicture = (src: string, title: string) =>
+  askDialog(title, { title, message: () => h('img', { src, alt: '' }), confirmButtonText: '完成' })
+
 export const confirm: Dialogs['confirm'] = (message, title, [cancel, ok] = ['取消', '确定'], ends) => {
   const buttons = { showCancelButton: true, cancelButtonText: cancel, confirmButtonText: ok }
   return askDialog(message, { message, title, ...buttons }, Dialog, ends)

@@ -13,6 +13,13 @@ function read(address: string): Promise<string> {
   return known
 }
 
+/** Whether the page can be had. */
+export const hasPage = (page: string) =>
+  read(documentOf(page)).then(
+    () => true,
+    () => false,
+  )
+
 class NoSuchPage extends Error {}
 
 async function ask(address: string) {
@@ -24,7 +31,7 @@ async function ask(address: string) {
   return text
 }
 
-const hasPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
+const isPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
 
 /** The worker serves only documents that the browser has loaded, not the one that every frame begins with. */
 async function load(frame: HTMLIFrameElement) {
@@ -53,7 +60,7 @@ export async function becomePage(
   if (import.meta.env.DEV) {
     frame.src = address
     await loaded(frame)
-    return hasPage(frame.contentDocument) ? 'drawn' : 'missing'
+    return isPage(frame.contentDocument) ? 'drawn' : 'missing'
   }
   try {
     const [text] = await Promise.all([read(address), load(frame)])
@@ -84,7 +91,7 @@ async function fill(page: Document, text: string) {
   const source = new DOMParser().parseFromString(text, 'text/html')
   const scripts = [...source.querySelectorAll('script')]
   const links = [...source.querySelectorAll('link')]
-  if (!hasPage(page)) {
+  if (!isPage(page)) {
     for (const file of [...scripts, ...links]) file.remove()
     write(page, source)
   }

@@ -1,12 +1,13 @@
 import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
-import { fetchPage } from './documents'
+import { fetchPage, hasPage } from './documents'
 import { files } from './stores/files'
 import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
 import { mediaFor } from './devices/media'
 import { setOrientation } from './devices/orientation'
+import { canDownload, model, system, systemVersion } from './devices/system'
 import { connection, watchLine } from './network'
 import type { Outside } from './outside'
 import { pluginFor, tagsFor } from './plugin'
@@ -38,7 +39,7 @@ export class Phone {
     this.windows.dismissDialog = dismissDialog
   }
 
-  async start(page: string) {
+  async start(named: string) {
     // The first request needn't wait for its connection.
     const { HTTP_BASE_URL: href } = this.settings
     const link = { rel: 'preconnect', href, crossOrigin: 'use-credentials' }
@@ -47,9 +48,11 @@ export class Phone {
     await chooseVersion().catch(() => {})
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
+    // Others put marks of their own behind the address.
+    const page = (await hasPage(named)) ? named : 'index'
     if (page !== 'index') await this.windows.prepared
     this.listenToDevice()
-    keepAboveKeyboard(this.device.system)
+    keepAboveKeyboard()
     this.windows.open(page, 'H5zq8v2tx', {
       styles: {},
       show: { autoShow: true, aniShow: 'none', duration: 0 },
@@ -154,13 +157,9 @@ export class Phone {
   }
 
   private device: Runtime['device'] = {
-    system: /iPhone|iPad|iPod/.test(navigator.userAgent)
-      ? 'ios'
-      : /Android/.test(navigator.userAgent)
-        ? 'android'
-        : 'other',
-    systemVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '0',
-    model: /; ([^;)]+)(?: Build|\))/.exec(navigator.userAgent)?.[1] ?? navigator.platform,
+    system,
+    systemVersion,
+    model,
     get id() {
       const store = openStore('device:')
       if (!store.getItem('id')) store.setItem('id', crypto.getRandomValues(new Uint32Array(4)).join('-'))
@@ -191,8 +190,7 @@ export class Phone {
     },
     setOrientation,
     copyText: (text) => copyText(text),
-    saveToGallery: (dataUrl, fileName) =>
-      saveToGallery(dataUrl, fileName, this.device.system === 'ios', this.windows),
+    saveToGallery: (dataUrl, fileName) => saveToGallery(dataUrl, fileName, this.windows),
     dial: (number) => void (location.href = `tel:${number}`),
     share,
     openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
@@ -232,7 +230,7 @@ export class Phone {
       document.addEventListener('visibilitychange', () => document.hidden || this.app.restart())
     },
     countEvent: (event, attributes) => {
-      const fields = { ...attributes, event, version: running.version, system: this.device.system }
+      const fields = { ...attributes, event, version: running.version, system }
       navigator.sendBeacon(this.settings.HTTP_USAGE_EVENT_URL, new URLSearchParams(fields))
     },
   }
@@ -272,21 +270,27 @@ async function loadForLater() {
 }
 
 /** Galleries also show what was downloaded, but an iPhone's takes pictures from the share sheet alone. */
-async function saveToGallery(dataUrl: string, fileName: string, bySharing: boolean, windows: Windows) {
+async function saveToGallery(dataUrl: string, fileName: string, windows: Windows) {
   const picture = await (await fetch(dataUrl)).blob()
   const file = new File([picture], fileName, { type: picture.type })
-  if (bySharing && navigator.canShare?.({ files: [file] })) {
-    if (await shareFile(file)) return
+  if (system === 'ios' && navigator.canShare?.({ files: [file] })) {
+    if (await shareFile(file)) return true
     // The picture has taken so long that its tap no longer counts.
     const { alert } = await loadDialogs()
     await windows.ask(() => alert('图片已生成', undefined, '保存图片'))
-    if (await shareFile(file)) return
+    if (await shareFile(file)) return true
+  }
+  if (system === 'ios' || !canDownload) {
+    const { showPicture } = await loadDialogs()
+    await windows.ask(() => showPicture(dataUrl, '长按图片，保存到相册'))
+    return false
   }
   const link = document.createElement('a')
   link.href = URL.createObjectURL(picture)
   link.download = fileName
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+  return true
 }
 
 /** Gives false when the browser refuses. Who closes the sheet has saved nothing, which is a failure. */
@@ -302,8 +306,10 @@ async function shareFile(file: File) {
 
 async function share({ link, title, description }: ShareContent) {
   if (!navigator.share) return false
+  // On Android, a chat gets the text and the address alone.
+  const text = system === 'android' ? [title, description].filter(Boolean).join('\n') : description
   try {
-    await navigator.share({ url: link, title, text: description })
+    await navigator.share({ url: link, title, text })
   } catch (error) {
     // Who closes the sheet has had the choice.
     return (error as Error).name === 'AbortError'

@@ -157,7 +157,8 @@ async function fetchMissing(list: string, cache: Cache) {
       const known = await caches.match(file)
       const digest = digests[file]
       const isSame = known && (!digest || digest === (await digestOf(known.clone())))
-      await cache.put(file, isSame ? known : await fetchFile(file))
+      const answer = isSame ? known : await fetchUnlessRefused(file)
+      if (answer) await cache.put(file, answer)
     }
   }
   // A few at a time leave room for what the user asks for.
@@ -182,6 +183,18 @@ async function fetchFile(
   if (answer.ok && !isPage) return answer
   if (cache === 'default') return fetchFile(file, 'reload')
   throw new Error(`The server has no ${file}`)
+}
+
+/** An ad blocker refuses some names, also to the pages that want them: the phone does without those. */
+async function fetchUnlessRefused(file: string) {
+  try {
+    return await fetchFile(file)
+  } catch (error) {
+    if (!(error instanceof TypeError)) throw error
+    // A line that has broken off refuses everything.
+    await fetchFile('/icon.svg')
+    return fetchFile(file).catch(() => undefined)
+  }
 }
 
 const FILES_AT_ONCE = 64

@@ -1,7 +1,7 @@
 import type { Animation, AppWindow, Extras, Runtime, ShowMode, WindowStyle } from '../types'
 import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
-import { isBackKey } from './devices/keyboard'
+import { fitSoon, isBackKey } from './devices/keyboard'
 import { keepScreenOn } from './devices/wake_lock'
 import { startFailed } from './versions'
 import { CONTROL, drop, lookUnderFinger, stopSecondTaps } from './second_taps'
@@ -287,6 +287,7 @@ export class Windows {
     stopSecondTaps(view, () => this.list.some(({ onShow, shown, arrived }) => onShow || (shown && !arrived)))
     // Before the page: a dialog that had closed itself would hold the page no more.
     view.addEventListener('keydown', (event) => isBackKey(event) && this.back(), true)
+    view.addEventListener('focusout', fitSoon)
   }
 
   create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {

@@ -62,11 +62,8 @@ async function readPictures(files: string[]): Promise<string[]> {
   const waiting = runtime.dialogs.waiting('')
   const pictures: string[] = []
   for (const file of files) {
-    try {
-      pictures.push(await uprightPicture(file))
-    } catch (error) {
-      runtime.dialogs.toast(`读取文件错误：${(error as Error).message}`)
-    }
+    const picture = await uprightPicture(file)
+    if (picture) pictures.push(picture)
   }
   waiting.close()
   return pictures

@@ -15,7 +15,8 @@ export async function openPictureActionSheet(
   cropHeight: number,
   onPicture: ResultCallback,
 ) {
-  const [picture] = await chooseFiles(title, 1)
+  // What is cropped is cut from the whole picture, so that a small part of it stays sharp.
+  const [picture] = await chooseFiles(title, 1, 'image', { untouched: crop })
   if (!picture) return
   if (!crop) return onPicture(picture, 1)
   const cropped = await onOpenImageCropper(picture, cropWidth, cropHeight)

@@ -1,4 +1,5 @@
-const LONGEST_SIDE = 2048
+/** In pixels. A long screenshot needs more height than a photo to stay readable. */
+const LARGEST_AREA = 2048 * 1536
 
 export const JPEG = { type: 'image/jpeg', quality: 0.9 }
 
@@ -7,7 +8,7 @@ export function drawShrunk<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
   canvas: Canvas,
   picture: ImageBitmap | HTMLImageElement,
 ): Canvas {
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
+  const scale = Math.min(1, Math.sqrt(LARGEST_AREA / (picture.width * picture.height)))
   canvas.width = Math.round(picture.width * scale)
   canvas.height = Math.round(picture.height * scale)
   const context = canvas.getContext('2d') as CanvasRenderingContext2D

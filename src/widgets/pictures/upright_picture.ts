@@ -1,13 +1,23 @@
+import { runtime } from '@/runtime'
 import { drawShrunk, JPEG } from './shrunk_picture'
 
 /**
- * Makes a camera's picture fit for showing and uploading: a JPEG of at most 2048 pixels a side, turned the way
- * its orientation mark says. Takes and gives a local address.
+ * Makes a camera's picture fit for showing and uploading: a JPEG of some three million pixels at most, turned the way
+ * its orientation mark says. Takes and gives a local address; gives nothing for what the browser can't read.
  */
-export async function uprightPicture(address: string): Promise<string> {
+export async function uprightPicture(address: string): Promise<string | undefined> {
   const picture = (await drawInWorker(address)) ?? (await drawInPage(address).catch(() => null))
-  if (!picture) throw new Error('这不是有效的图片')
-  return URL.createObjectURL(picture)
+  return picture ? URL.createObjectURL(picture) : tellUnreadable(address)
+}
+
+/** Many cameras write HEIC, which hardly a browser reads outside iPhones. */
+export async function tellUnreadable(address: string): Promise<undefined> {
+  const file = await (await fetch(address)).blob()
+  const isHeic = /^ftyp(hei|hev|mif|msf)/.test(await file.slice(4, 12).text())
+  const reason = isHeic
+    ? '照片为HEIC格式，无法打开，请在相册中打开照片并截屏，再选择截屏图片'
+    : '这张图片无法打开，请换一张'
+  runtime.dialogs.toast(`读取文件错误：${reason}`)
 }
 
 async function drawInWorker(address: string) {

@@ -34,23 +34,29 @@ export async function woxUploadImage<Data>(
     body.append(field, file, `${field}.${endings[kind] ?? kind}`)
     if (orientation) body.append('orientation', `${orientation}`)
   }
-  return replyOf<Data>(await exchange(HTTP_BASE_URL + path, { method: 'POST', body, changes }), expect)
+  const sending = exchange(HTTP_BASE_URL + path, { method: 'POST', body, changes })
+  // A phone that locks itself breaks it off.
+  void runtime.keepScreenOn(++underWay > 0)
+  const answer = await sending.finally(() => void runtime.keepScreenOn(--underWay > 0))
+  return replyOf<Data>(answer, expect)
 }
+
+let underWay = 0
 
 /** The local files that aren't up, with the reason: none while they are on their way. */
 export const notUp = reactive(new Map<string, string>())
 
 /**
  * One after the other. What a weak line has lost is sent again if the user wants that. What is refused keeps none of the others
- * back, and he reads at the end why.
+ * back, and he reads at the end why. What `loss` says follows the question whether to send again.
  */
-export async function uploadEach(files: string[], upload: (file: string) => Promise<Reply>) {
+export async function uploadEach(files: string[], upload: (file: string) => Promise<Reply>, loss = '') {
   const left = [...files]
   for (const file of files) notUp.set(file, '')
   while (left.length) {
     const reply = await upload(left[0]!)
     if (!reply.ok && reply.kind === 'offline') {
-      if (await agrees(`网络连接异常，还有${left.length}个文件未上传，是否重新上传？`)) continue
+      if (await agrees(`网络连接异常，还有${left.length}个文件未上传，是否重新上传？${loss}`)) continue
       break
     }
     if (!reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))) {

@@ -1,21 +1,23 @@
 import DOMPurify from 'dompurify'
+import { ringParts } from './ring_text'
 
 /**
  * Texts may look as they like, but neither run anything nor ask the user for anything. The only way on is an
  * `<a>`, whose taps the page takes.
  */
-export function makeSafe(markup: string, isRecording = false): string {
-  const text = DOMPurify.sanitize(markup, {
-    USE_PROFILES: { html: true },
+export function makeSafe(markup: string): string {
+  const text = DOMPurify.sanitize(withMedia(markup), {
+    USE_PROFILES: { html: true, svg: true },
     ADD_TAGS: ['iframe'],
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'map', 'area'],
     FORBID_ATTR: ['usemap'],
     RETURN_DOM: true,
-  })
-  // A frameset has no body.
-  if (!text) return ''
+  })!
+  for (const link of text.querySelectorAll('svg a')) link.replaceWith(...link.childNodes)
   for (const picture of text.querySelectorAll('img')) {
     picture.loading = 'lazy'
+    // Some servers refuse their pictures to other sites' pages.
+    picture.referrerPolicy = 'no-referrer'
     if (!picture.hasAttribute('alt')) picture.alt = ''
   }
   for (const video of text.querySelectorAll('video')) video.controls = true
@@ -25,9 +27,10 @@ export function makeSafe(markup: string, isRecording = false): string {
       frame.remove()
       continue
     }
+    // The app's own protocol: browsers block "http:" in a page that came by HTTPS.
+    frame.src = frame.src.replace(/^http:/, '')
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
-    // There the name of its site couldn't be seen.
-    frame.allowFullscreen = isRecording
+    frame.allowFullscreen = true
     const { height } = frame.style
     for (const name of ['class', 'style']) frame.removeAttribute(name)
     frame.style.height = height
@@ -41,8 +44,61 @@ export function makeSafe(markup: string, isRecording = false): string {
     table.replaceWith(scroller)
     scroller.append(table)
   }
+  fitBoxes(text)
+  keepRingsWhole(text)
   nameSites(text)
   return text.innerHTML
+}
+
+/** The markup of an article of WeChat, with its pictures and players where the app looks for them. */
+function withMedia(markup: string) {
+  const text = new DOMParser().parseFromString(markup, 'text/html').body
+  // There, a script loads them once they are in sight.
+  for (const media of text.querySelectorAll<HTMLElement>(':is(img, video, iframe)[data-src*="//"]'))
+    media.setAttribute('src', media.dataset.src!)
+  for (const drawing of text.querySelectorAll('svg')) {
+    const pictures = drawing.textContent.trim() ? [] : picturesIn(drawing)
+    if (pictures.length) drawing.replaceWith(...pictures)
+  }
+  return text
+}
+
+/** Posters are drawings that only hold pictures together. */
+function picturesIn(drawing: SVGSVGElement) {
+  const parts = [drawing, ...drawing.querySelectorAll<SVGElement | HTMLElement>('*')]
+  return parts.flatMap((part) => {
+    const names = part.matches('image, img') ? ['src', 'href', 'xlink:href'] : []
+    const address =
+      /url\("(.+?)"\)/.exec(part.style.backgroundImage)?.[1] ??
+      names.map((name) => part.getAttribute(name)).find(Boolean)
+    return address ? Object.assign(drawing.ownerDocument.createElement('img'), { src: address }) : []
+  })
+}
+
+/** Office programs and editors set a text for a page of its own width. */
+function fitBoxes(text: Element) {
+  for (const { style, textContent } of text.querySelectorAll<HTMLElement>('[style]')) {
+    // Nobody can scroll to what lies left of the screen.
+    for (const side of ['marginLeft', 'marginRight'] as const)
+      if (style[side].startsWith('-')) style[side] = ''
+    // A box grows with its words, unless it hides them.
+    if (!textContent.trim()) continue
+    if (parseFloat(style.height)) [style.minHeight, style.height] = [style.height, '']
+    if (parseFloat(style.maxHeight)) style.maxHeight = ''
+  }
+}
+
+function keepRingsWhole(text: Element) {
+  const words = document.createTreeWalker(text, NodeFilter.SHOW_TEXT)
+  const found: Text[] = []
+  while (words.nextNode()) found.push(words.currentNode as Text)
+  for (const word of found) {
+    const parts = ringParts(word.data)
+    if (parts.length < 2 || word.parentElement!.closest('svg')) continue
+    const whole = (ring: string) =>
+      Object.assign(document.createElement('span'), { className: 'ring', textContent: ring })
+    word.replaceWith(...parts.map((part, index) => (index % 2 ? whole(part) : part)))
+  }
 }
 
 /**

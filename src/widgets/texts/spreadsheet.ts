@@ -1,4 +1,4 @@
-import { isAndroidSystem } from '@/core/page'
+import { isIosSystem } from '@/core/page'
 import { strLocalDirectory } from '@/core/settings'
 import { webHost } from '@/navigation/web/sites'
 import { runtime } from '@/runtime'
@@ -9,8 +9,10 @@ export const isSpreadsheet = (address: string) =>
   Boolean(webHost(address)) && isTable(new URL(address).pathname)
 
 export async function openSpreadsheet(address: string) {
+  if (runtime.files?.canOpen === false)
+    return runtime.dialogs.toast('此处无法下载文件，请在手机浏览器中打开本应用')
   try {
-    if (!isAndroidSystem() || !runtime.files) throw new Error('No program for it')
+    if (isIosSystem() || !runtime.files) throw new Error('No program for it')
     const path = await runtime.files.download(address, strLocalDirectory, {
       signal: AbortSignal.timeout(60000),
       progress() {},

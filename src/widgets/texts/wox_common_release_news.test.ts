@@ -57,6 +57,14 @@ test('pictures follow the text, which shows as typed', async () => {
   ])
 })
 
+test('lines that were copied from a table keep their columns; a tab at the start of a line makes none', async () => {
+  const rows = '名次\t鸽主\t备注\n1\t张三\t\n\t合计 1\t'
+  await woxReleaseNews(post, { title: '成绩', text: `\t各位鸽友：\n${rows}\n特此公告`, pictures: [] }, target)
+  const cells = (...texts: string[]) => `<tr>${texts.map((text) => `<td>${text}</td>`).join('')}</tr>`
+  const table = cells('名次', '鸽主', '备注') + cells('1', '张三', '') + cells('', '合计 1', '')
+  expect(posts[0]![1].content).toBe(`<p>\t各位鸽友：</p><table>${table}</table><p>特此公告</p>`)
+})
+
 test('pictures can travel as fields of their own, beside the plain text', async () => {
   await woxReleaseNews(post, article(2), { ...target, textWithImages: false })
   expect(posts[2]![1]).toEqual({

@@ -62,11 +62,17 @@ export async function woxReleaseNews<Sent>(
 /** By their local addresses: what is up stays so for the next try. */
 const kept = new Map<string, string>()
 
+/** Lines with tabs, as copied from a table. One that only indents a line makes none. */
+const TABLE = /(?:^|\n)(.*\S *\t.*\S.*(?:\n.*\t.*)*)(?:\n|$)/
+
 /** What the user typed is text, and shows as typed. */
 function articleMarkup(text: string, images: string[]): string {
   const typed = text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
-  const paragraph = `<p>${typed.replaceAll('\n', '<br />')}</p>`
+  const paragraph = (lines: string) => `<p>${lines.replaceAll('\n', '<br />')}</p>`
+  const row = (line: string) => `<tr><td>${line.replaceAll('\t', '</td><td>')}</td></tr>`
+  const table = (lines: string) => `<table>${lines.split('\n').map(row).join('')}</table>`
   const picture = (address: string) =>
     `<p style="text-align: center;"><img style="max-width: 100%;" src="${address}" /></p>`
-  return paragraph + images.map(picture).join('')
+  const parts = typed.split(TABLE).map((part, index) => (index % 2 ? table(part) : part && paragraph(part)))
+  return [...parts, ...images.map(picture)].join('')
 }

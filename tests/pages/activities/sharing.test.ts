@@ -6,14 +6,20 @@ import { eventually, startPhone } from '../phone'
 import { fancier, see, tap, userOf } from '../wallet/paying'
 
 test('a shared link brings points, a place in the ranking and in the end money', async () => {
-  const phone = await startPhone({ as: fancier, isOwn: true })
+  const phone = await startPhone({ as: fancier, userAgent: 'Mozilla/5.0 (Linux; Android 15; Pixel 9)' })
   const shared: string[] = []
-  await phone.host.exposeFunction('takeLink', (link: string) => shared.push(link))
-  await phone.host.evaluate('navigator.share = async ({ url }) => takeLink(url)')
+  const texts: string[] = []
+  await phone.host.exposeFunction('takeLink', (link: string, text: string) => {
+    shared.push(link)
+    texts.push(text)
+  })
+  // All that Android hands to a chat.
+  await phone.host.evaluate('navigator.share = async ({ url, text }) => takeLink(url, text)')
   const shell = await phone.open('vexa_share_navbottom')
   await tap(phone.screen('vexa_share_courtesy_sub'), '冬季鸽舍管理的六个要点')
   await tap(phone.screen('vexa_share_button_main'), '(总奖金 500)')
   await eventually(() => shared).toHaveLength(1)
+  expect(texts[0]).toContain('冬季鸽舍管理的六个要点')
   for (let friend = 0; friend < 20; friend++) await fetch(`${shared[0]}?friend=${friend % 15}`)
 
   await tap(phone.screen('vexa_share_button_sub'), '排行榜')

@@ -248,9 +248,10 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
 
   await phone.host.evaluate(() => {
     for (const key of ['height', 'offsetTop']) Reflect.deleteProperty(visualViewport!, key)
-    visualViewport!.dispatchEvent(new Event('resize'))
   })
-  expect(await screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
+  // An installed app isn't told that the keyboard has gone.
+  await field.blur()
+  await eventually(() => screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
 })
 
 test('two fingers enlarge the app, which takes them for no keyboard; then one finger moves it', async () => {

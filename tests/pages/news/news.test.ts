@@ -185,10 +185,16 @@ test('a hostile article neither runs anything nor leads anywhere', async () => {
   expect(await phone.pages()).toHaveLength(2)
 })
 
-test('a spreadsheet opens in the program of the phone, where there is one', async () => {
-  const android =
-    'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 Chrome/130.0 Mobile Safari/537.36'
-  const phone = await startPhone({ userAgent: android })
+test('within WeChat, which saves nothing, a spreadsheet asks for another browser', async () => {
+  const userAgent = 'Mozilla/5.0 (Linux; Android 13; V2148A) Chrome/116.0 Mobile MicroMessenger/8.0.47'
+  const phone = await startPhone({ userAgent })
+  const news = await phone.open('read_news', reader(articleWith('宽表')))
+  await news.getByText('xlsx').click()
+  await phone.toast('此处无法下载文件，请在手机浏览器中打开本应用')
+})
+
+test('a spreadsheet opens in the program of the phone or computer', async () => {
+  const phone = await startPhone({ isOwn: true })
   const news = await phone.open('read_news', reader(articleWith('宽表')))
   await phone.host.route('**/schedule-2026.xlsx', (route) => route.abort())
   await news.getByText('xlsx').click()

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { fingersOn } from '../auction/quick_browse/fingers'
 import { eventually, startPhone } from '../phone'
 
 const ANDROID =
@@ -53,6 +54,80 @@ test('keys reach a wide table, also in a browser that passes over what only scro
   await news.getByText('足环号码').first().waitFor()
   await phone.host.keyboard.press('Tab')
   await news.locator('[tabindex="0"] > table').waitFor()
+})
+
+test('what was copied from an office program can be read, also its first column and the end of a low box', async () => {
+  const cell = (text: string) => `<td style="width:54pt;white-space:nowrap">${text}</td>`
+  const box = (style: string, text: string) => `<div style="${style};overflow:hidden"><p>${text}</p></div>`
+  const { news } = await read(`
+    <table style="table-layout:fixed;width:108pt;margin-left:-24pt"><col style="width:54pt"><tr>
+      ${cell('北京天翔翼鸽舍与张三丰李四光')}${cell('2024-01-1234567')}</tr></table>
+    <p style="margin:0 -30pt">各位鸽友</p>
+    ${box('height:20px', '集鸽时间'.repeat(20))}${box('max-height:2em', '司放时间'.repeat(20))}`)
+  await news.getByText('各位鸽友').waitFor()
+  const clipped = await news.locator('.rich-text').evaluate((text) =>
+    [...text.querySelectorAll('td, p')]
+      .filter((place) => {
+        const words = document.createRange()
+        words.selectNodeContents(place)
+        const { left, right, bottom } = words.getBoundingClientRect()
+        const room = (place.closest('td') ?? place.parentElement!).getBoundingClientRect()
+        return left < text.getBoundingClientRect().left || right > room.right || bottom > room.bottom
+      })
+      .map(({ textContent }) => textContent),
+  )
+  expect(clipped).toEqual([])
+  expect((await news.getByText('2024-01-1234567').boundingBox())!.height).toBeLessThan(40)
+})
+
+test('pictures, posters and players copied from WeChat come, though its server refuses pages that name themselves', async () => {
+  const phone = await startPhone()
+  const other = phone.address.replace('localhost', 'weather.localhost')
+  await phone.host.route(`${other}/static/**`, (route) =>
+    route.request().headers().referer ? route.abort() : route.continue(),
+  )
+  const content = `
+    <img data-src="${other}/static/race/1.svg" src="data:image/gif;base64,R0lGODlhAQABAAAAACw=">
+    <svg viewBox="0 0 9 5" style="background-image:url(&quot;${other}/static/race/2.svg&quot;)"><g></g></svg>
+    <svg viewBox="0 0 90 50"><text y="20">秋赛海报</text></svg>
+    <iframe data-src="${other}/outside/weather.html" style="display:none"></iframe>`
+  phone.sample.answer(PATH, { code: 0, data: { title: '', content } })
+  const news = await phone.open('read_news', { unique_key: '7' })
+  await news.getByText('秋赛海报').waitFor()
+  await news.frameLocator('iframe').getByText('晴').waitFor()
+  await news.locator('img.loaded').nth(1).click()
+  const photo = phone.screen('photo_swipe_view').locator('img.pswp__img[src*="race/2"]')
+  await eventually(() => photo.evaluate((picture: HTMLImageElement) => picture.naturalWidth > 0)).toBe(true)
+})
+
+test('a link to a place in the article leads there', async () => {
+  const { phone, news } = await read(
+    `<a href="#%E5%A5%96%E9%87%91">奖金</a><p style="height:3000px">规程</p><a name="奖金"></a><p>奖金总额</p>`,
+  )
+  await news.getByText('奖金', { exact: true }).click()
+  await eventually(() => news.locator('main').evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(2000)
+  expect(await phone.pages()).toHaveLength(2)
+})
+
+test('neither a swipe in a row of pictures nor one that marks words leaves an article', async () => {
+  const { phone, news } = await read(`
+    <p>各位鸽友</p><p>完</p><div style="display:flex;overflow-x:auto">
+    <p style="flex:none;width:90%">甲乙</p><p style="flex:none;width:90%">丙丁</p></div>`)
+  const fingers = await fingersOn(phone)
+  async function leaves(text: string, mark = false) {
+    const place = news.getByText(text)
+    const { x, y } = (await place.boundingBox())!
+    await fingers.down([x + 20, y + 15])
+    // No desktop browser marks words at a long press.
+    if (mark) await place.evaluate((words) => getSelection()!.selectAllChildren(words))
+    for (const right of [60, 100, 150]) await fingers.move([x + right, y + 15])
+    await fingers.up()
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    return !(await phone.host.evaluate(() => globalThis.phone.windows.find('read_news')!.shown))
+  }
+  expect(await leaves('甲乙')).toBe(false)
+  expect(await leaves('各位鸽友', true)).toBe(false)
+  expect(await leaves('完')).toBe(true)
 })
 
 test.each([

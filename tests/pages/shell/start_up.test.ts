@@ -338,7 +338,7 @@ test('the home page is whole without a part of its decoration, and counts the ar
   const support = [{ type: 14, unique_key: '7', image: '/missing.svg' }]
   phone.sample.answer('home-home.html', { code: 0, data: { support } })
   await home.getByText('重试').click()
-  await home.locator('.advert-slider img[data-missing]').click()
+  await home.locator('.wide-slider img[data-missing]').click()
   await eventually(() => phone.sent('data-browse.html')).toEqual([{ browse_type: '9', type_id: '7' }])
 })
 
@@ -392,9 +392,9 @@ test('on iOS a forced update covers home page and tabs for good, without asking 
   await phone.screen('vexa_home').getByText('立即更新').waitFor()
 })
 
-test('iOS asks for the consent once for every version; a refusal quits the app', async () => {
+test('a start asks for the consent once for every version; a refusal quits the app', async () => {
   const agreed = { PrivacyPolicy: 'true', PrivacyVersion: '0.9.0' }
-  const phone = await startWith({ full: advert }, ios, agreed)
+  const phone = await startWith({ full: advert }, android, agreed)
   const consent = phone.screen('privacy_policy_main')
   await consent.getByText('不同意').click()
   await phone.screen('vexa_common_confirm').getByText('同意并使用').click()
@@ -460,7 +460,7 @@ test('an advert that is tapped before the automatic login has come opens its tar
 })
 
 test('adverts that cannot be had stay away, and back leaves no start half-way', async () => {
-  const phone = await startPhone({ userAgent: ios })
+  const phone = await startPhone({ userAgent: ios, storage: { PrivacyPolicy: '' } })
   const lose = (files: RegExp) => phone.host.route(files, (route) => route.abort())
   phone.sample.answer('app-version.html', { code: 0, data: { ...version, alert: advert, full: advert } })
   await lose(/runtime_/)
@@ -640,9 +640,10 @@ test('a good package outlasts a dead line, and a user who has no patience with i
 test('a good package outlasts an address without a page, and a start that has lost a file', async () => {
   const phone = await startPhone({ userAgent: android })
   await putPackage(phone, { version: '1.0.1' })
+  await announcePackage(phone)
   await phone.host.evaluate(() => (location.hash = 'no_such_page'))
   await phone.host.reload()
-  await phone.host.frameLocator('iframe[name="no_such_page"]').getByText('无法打开').waitFor()
+  await news(phone).waitFor()
   expect(await runningVersion(phone)).toBe('1.0.1')
 
   await phone.host.addInitScript(() => {
@@ -660,15 +661,15 @@ test('a good package outlasts an address without a page, and a start that has lo
   expect(await runningVersion(phone)).toBe('1.0.1')
 })
 
-test('an address starts pages of the app alone', async () => {
+test('an address starts pages of the app alone; with marks of others behind it, it starts the app', async () => {
   const phone = await startPhone({ isOwn: true })
   const body = '<div id="app">登录已过期</div>'
   await phone.host.route('**/uploads/*', (route) => route.fulfill({ contentType: 'text/html', body }))
-  for (const address of ['../static/uploads/1', '%2e%2e/static/uploads/1', 'a/..\\..\\static/uploads/1']) {
+  const paths = ['../static/uploads/1', '%2e%2e/static/uploads/1', 'a/..\\..\\static/uploads/1']
+  for (const address of [...paths, 'wechat_redirect', 'utm_source=x&from=app']) {
     await phone.host.goto(`${phone.address}/?${address.length}#${address}`)
-    const page = phone.host.frameLocator('iframe[title]')
-    await page.getByText(/无法打开|登录已过期/).waitFor()
-    expect(await page.getByText('登录已过期').count(), address).toBe(0)
+    await news(phone).waitFor()
+    expect(await phone.pages(), address).toEqual(['index', 'vexa_index', 'vexa_home'])
   }
 })
 

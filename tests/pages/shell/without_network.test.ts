@@ -1,5 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
 import { existsSync, readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { HTML } from '../../../sample/files'
 import { serveApp, startServer, withSettings } from '../../../sample/server'
@@ -35,7 +36,7 @@ function smallVersion() {
 }
 
 /** A phone whose server has the app in versions that can be told by a mark on every page. */
-async function startVersions(isInstalled = true) {
+async function startVersions(isInstalled = true, prepare?: (host: Page) => Promise<unknown>) {
   let mark = 'first'
   let late = new Set<string>()
   const small = smallVersion()
@@ -60,7 +61,7 @@ async function startVersions(isInstalled = true) {
     else if (path.startsWith('/pages/')) send(HTML, built(path))
     else serveApp(request, response)
   })
-  const phone = await startPhone({ start: '', beside: server, isInstalled })
+  const phone = await startPhone({ start: '', beside: server, isInstalled, prepare })
   if (isInstalled) await isWhole(phone, 'first')
   return {
     ...phone,
@@ -101,6 +102,14 @@ test('a phone starts the newest version and opens its pages without the server',
   await phone.screen('vexa_index').getByText('我的').click()
   await phone.screen('vexa_my_center_main').getByRole('heading', { name: '登录' }).waitFor()
   await (await phone.open('about_list')).getByText('协会简介').waitFor()
+})
+
+test('a phone keeps the app without the files that an ad blocker refuses for their names', async () => {
+  const refused = `**${ownFile('first')}`
+  const phone = await startVersions(true, (host) => host.route(refused, (route) => route.abort()))
+  const isKept = (path: string) =>
+    phone.host.evaluate(async (path) => Boolean(await caches.match(path)), path)
+  expect([await isKept(PICTURE), await isKept(ownFile('first'))]).toEqual([true, false])
 })
 
 test('a new version comes with the next start, and leaves an open tab its own', async () => {
@@ -200,6 +209,7 @@ test('a phone whose browser blocks all cookies, and so keeps nothing, runs the a
     LockManager.prototype.request = ServiceWorkerContainer.prototype.register = async () => refuse()
   })
   await phone.host.goto(`${phone.address}/?`)
+  await phone.screen('privacy_policy_main').getByText('同意', { exact: true }).click()
   await phone.screen('vexa_home').locator('.news-cell').first().waitFor()
   await eventually(() => phone.host.locator('.splash').count()).toBe(0)
   // The sample association's part of the host page has a panel that can't do without.

@@ -117,7 +117,7 @@ test('tiles upload at once, up to their number, hold the submit back while they 
   await eventually(phone.pages).not.toContain('fixtures/form')
 })
 
-test('a picture that the server refuses, or a weak line loses, keeps none of the others back', async () => {
+test('a picture that the server refuses, or a weak line loses, keeps none of the others back, nor takes their place', async () => {
   const { phone, page, choose, submit } = await openForm()
   let count = 0
   await phone.host.route('**/fixture-upload.html', (route) => {
@@ -128,10 +128,14 @@ test('a picture that the server refuses, or a weak line loses, keeps none of the
   await choose('1/3', 2)
   await answerDialog(phone, '还有1个文件未上传，是否重新上传')
   await answerDialog(phone, '有1个文件未能上传：上传文件大小超出限制')
-  const refused = page.getByRole('listitem').filter({ hasText: '上传文件大小超出限制' })
-  await refused.getByLabel('删除图片').click()
   await page.getByText('2/3').waitFor()
-  expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg'])
+  await choose('2/3')
+  await eventually(() => page.locator('.picture-tiles .add').count()).toBe(0)
+  const tiles = page.locator('.picture-tiles li')
+  expect(await tiles.count()).toBe(4)
+  await tiles.nth(1).filter({ hasText: '上传文件大小超出限制' }).getByLabel('删除图片').click()
+  await eventually(() => tiles.count()).toBe(3)
+  expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg', '/kept/4.jpg'])
 })
 
 test('a slot keeps its picture when the next upload fails', async () => {

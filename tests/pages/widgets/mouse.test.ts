@@ -67,7 +67,7 @@ test('Tab and Enter open a picker, and the wheel turns its drum', async () => {
 
 test('a banner shows nothing of the next one, and the panel beside the phone gives way to it', async () => {
   const { host, screen } = await startPhone({ isDesktop: true, start: '' })
-  const banner = screen('vexa_home').locator('.advert-slider').first()
+  const banner = screen('vexa_home').locator('.wide-slider').first()
   const widths = () =>
     banner.evaluate((banner) =>
       [banner, banner.querySelector('.van-swipe-item')!].map((box) => box.getBoundingClientRect().width),

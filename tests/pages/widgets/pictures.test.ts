@@ -1,5 +1,7 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
 
 /** What a phone held upright takes: a picture that lies on its side, with a mark that says how to turn it. */
@@ -44,7 +46,9 @@ test.each([
   }
 
   await choose(Buffer.from('no picture at all'))
-  await phone.toast('读取文件错误：这不是有效的图片')
+  await phone.toast('读取文件错误：这张图片无法打开，请换一张')
+  await choose(Buffer.from('\0\0\0\x18ftypheic'))
+  await phone.toast('照片为HEIC格式')
 
   await choose(await cameraPicture(host))
   await page.getByText('使用照片').click()
@@ -63,8 +67,20 @@ test.each([
   expect(seen).toEqual({ size: [160, 160], colours: ['red', 'blue', 'blue'] })
 })
 
-test('an iPhone keeps a picture from its share sheet, which may need another tap', async () => {
-  const phone = await startPhone({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X)' })
+test('an iPad, too, keeps a picture from its share sheet, which may need another tap', async () => {
+  // It calls itself a Mac.
+  const phone = await startPhone({
+    userAgent: 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15',
+    prepare: (host) =>
+      host.addInitScript(() => Object.defineProperty(navigator, 'maxTouchPoints', { value: 5 })),
+  })
+  // The copy that the viewer leaves in the cache allows no other site to read it.
+  const pictures = createServer(({ headers: { origin } }, response) => {
+    if (origin) response.setHeader('Access-Control-Allow-Origin', origin)
+    response.writeHead(200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=600' })
+    response.end('<svg xmlns="http://www.w3.org/2000/svg" width="70" height="70" />')
+  }).listen(0)
+  onTestFinished(() => void pictures.close().closeAllConnections())
   const answers = ['NotAllowedError', '', 'AbortError']
   const shared: string[] = []
   await phone.host.exposeFunction('answerShare', (file: string) => {
@@ -80,8 +96,13 @@ test('an iPhone keeps a picture from its share sheet, which may need another tap
     }
   })
   const album = await phone.open('photo_swipe_view', {
-    PhotoItems: [{ src: '/static/pigeon/1.svg', w: 700, h: 700, title: ' ' }],
+    PhotoItems: [
+      { src: `http://localhost:${(pictures.address() as AddressInfo).port}/1.svg`, w: 70, h: 70, title: ' ' },
+    ],
   })
+  await eventually(() =>
+    album.locator('.pswp__img').evaluate((image: HTMLImageElement) => image.naturalWidth),
+  ).toBe(70)
   await album.getByText('保存').click()
   await phone.host.getByRole('button', { name: '保存图片' }).click()
   await phone.toast('图片存储成功')

@@ -179,7 +179,7 @@ test('below a frame in a text stands whose site it is, whatever the text does to
   await site.waitFor()
   expect(await isInSight(site)).toBe(true)
   const inside = page.frameLocator('iframe').locator('html')
-  expect(await inside.evaluate(() => document.fullscreenEnabled)).toBe(false)
+  expect(await inside.evaluate(() => document.fullscreenEnabled)).toBe(true)
   expect(await page.locator('.rich-text').innerText()).toMatch(/^晨雾\s+weather.*\s+登录已过期$/)
 })
 

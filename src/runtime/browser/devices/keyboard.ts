@@ -1,20 +1,24 @@
-import type { Device } from '@/runtime/types'
+import { system } from './system'
 
 /** Where the keyboard lies over the page, as on an iPhone, the app keeps to the part that is seen. */
-export function keepAboveKeyboard(system: Device['system']) {
-  const seen = visualViewport!
+function fit() {
+  const { height: seen, scale, offsetTop } = visualViewport!
   const { style } = document.body
+  // Two fingers also make that part smaller.
+  const height = Math.round(seen * scale)
+  const covered = document.documentElement.clientHeight - height
+  const isOpen = covered > 20
+  style.height = isOpen ? `${height}px` : ''
+  style.top = isOpen ? `${Math.min(offsetTop, covered)}px` : ''
+}
 
-  function fit() {
-    // Two fingers also make that part smaller.
-    const height = Math.round(seen.height * seen.scale)
-    const covered = document.documentElement.clientHeight - height
-    const isOpen = covered > 20
-    style.height = isOpen ? `${height}px` : ''
-    style.top = isOpen ? `${Math.min(seen.offsetTop, covered)}px` : ''
-  }
-  seen.addEventListener('resize', fit)
-  seen.addEventListener('scroll', fit)
+/** An installed app hears late, or never, that the keyboard has gone. */
+export const fitSoon = () => void setTimeout(fit, 500)
+
+export function keepAboveKeyboard() {
+  visualViewport!.addEventListener('resize', fit)
+  visualViewport!.addEventListener('scroll', fit)
+  document.addEventListener('visibilitychange', fitSoon)
 
   // Else an iPhone enlarges the app around each field that gets the focus. Two fingers still can.
   if (system === 'ios')

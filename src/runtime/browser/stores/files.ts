@@ -1,4 +1,5 @@
 import type { Files } from '@/runtime/types'
+import { canDownload } from '../devices/system'
 import { removePackage, takesPackage } from '../versions'
 import { digestOf } from './digest'
 
@@ -53,6 +54,7 @@ export const files: Files | undefined = canKeepFiles()
         const documents = await store()
         for (const file of await below(directory)) await documents.delete(file)
       },
+      canOpen: canDownload,
       async open(path) {
         const link = document.createElement('a')
         link.href = URL.createObjectURL(await readFile(path))

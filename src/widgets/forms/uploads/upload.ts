@@ -26,18 +26,19 @@ export interface UploadTarget {
 export async function uploadFiles(
   files: string[],
   { path, field, orientation = 1, waitingText = '图片上传中，请等待......' }: UploadTarget,
-  onUploaded: (answer: Uploaded) => void,
+  onUploaded: (answer: Uploaded, file: string) => void,
 ) {
   const release = holdSubmit(waitingText)
   if (files.length) ShowCommonWaitingTimer(waitingText)
-  await uploadEach(files, async (file) => {
+  const upload = async (file: string) => {
     const options = { field, orientation, expect: ({ url }: Uploaded) => url }
     const reply = await woxUploadImage<Uploaded>(path, file, options)
     if (!reply.ok) return reply
-    onUploaded(reply.data)
+    onUploaded(reply.data, file)
     URL.revokeObjectURL(file)
     return reply
-  })
+  }
+  await uploadEach(files, upload, '取消后，未存入相册的照片或视频将丢失。')
   CloseCommonWaitingTimer()
   release()
 }

@@ -79,7 +79,7 @@ test('a visitor taps to the famous-pigeon mall and its lists', async () => {
     const famous = phone.screen('vexa_shopping_famous_pigeon_mall')
     await visit(famous, '拍卖鸽', 'vexa_auction_pigeon_sort', '.lot-card')
     await visit(famous, '定价鸽', 'vexa_purchase_pigeon_sort', '.goods-card')
-    await visit(famous, '名家鸽舍', 'vexa_mall_seller_list_sub', '.adverts')
+    await visit(famous, '名家鸽舍', 'vexa_mall_seller_list_sub', '.picture-links')
     await visit(famous, '名鸽展示', 'vexa_mall_exhibition_pigeon_sub', '.pigeon-card')
   })
 })
@@ -102,7 +102,7 @@ test("a module's advert without a width takes the screen's", async () => {
   const phone = await startPhone()
   const top = [{ image: picture('menu', 'gift'), width: 0 }]
   phone.sample.answer('project-detail-home.html', { code: 0, data: { item: [{ top }] } })
-  const advert = (await phone.open('vexa_online_mall_new')).locator('.modules .adverts button')
+  const advert = (await phone.open('vexa_online_mall_new')).locator('.modules .picture-links button')
   expect(await advert.evaluate(({ clientWidth }) => clientWidth / innerWidth)).toBe(1)
 })
 

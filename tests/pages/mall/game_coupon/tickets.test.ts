@@ -74,3 +74,17 @@ test('the organisers of a ticket are searched, and "全部" brings all back', as
   await eventually(() => page.locator('.van-cell').count()).toBe(lofts.length - 1)
   expect(await page.getByRole('searchbox').inputValue()).toBe('')
 })
+
+test('within WeChat, which saves nothing, the ticket shows as a picture to press', async () => {
+  const userAgent =
+    'Mozilla/5.0 (Phone; OpenHarmony 5.0) AppleWebKit/537.36 Chrome/114.0 ArkWeb/4.1 Mobile MicroMessenger/8.0'
+  const phone = await startPhone({ as: fancier, userAgent })
+  const { key: coupon_key } = ticketsOf(phone.sample)[0]!
+  await tap(await phone.open('mall/game_coupon/use_game_coupon', { coupon_key }), '下载参赛券')
+  const shown = phone.host.getByRole('dialog', { name: '长按图片，保存到相册' })
+  const width = () => shown.locator('img').evaluate((image: HTMLImageElement) => image.naturalWidth)
+  await eventually(width).toBe(600)
+  await shown.getByText('完成').click()
+  await phone.host.waitForTimeout(300)
+  expect(await phone.host.locator('.van-toast').count()).toBe(0)
+})
