@@ -221,8 +221,8 @@ export type ConnectionType = 'unknown' | 'none' | 'ethernet' | 'wifi' | '2g' | '
 export interface Network {
   connection(): ConnectionType
   /**
-   * Something was lost: `again` is what to do about it once the server answers, which is ever more rarely for what is lost
-   * each time. The page may have moved on by then.
+   * Something was lost: `again` is what to do about it once the server answers, which is ever more rarely for a page that loses
+   * something each time. The page may have moved on by then.
    */
   lost(again?: () => void): void
 }

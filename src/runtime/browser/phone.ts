@@ -28,21 +28,13 @@ export class Phone {
   readonly windows: Windows
   /** Whoever runs the app in a browser can play here what a browser can't do. */
   outside: Outside = {}
-  private lookForServer: () => void
+  private lineOf: ReturnType<typeof watchLine>
 
   constructor(
     private screen: HTMLElement,
     private settings: Settings,
   ) {
-    this.lookForServer = watchLine(settings.HTTP_BASE_URL, (wasOut) => {
-      for (const window of this.windows.list)
-        if (window.unreachable) window.reload()
-        else {
-          if (wasOut) window.fire('online')
-          window.fire('ServerFound')
-        }
-      void loadForLater().catch(() => {})
-    })
+    this.lineOf = watchLine(settings.HTTP_BASE_URL, () => this.onServerFound(this.windows.list, true))
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))
     this.windows.dismissDialog = dismissDialog
   }
@@ -73,8 +65,19 @@ export class Phone {
     }
   }
 
+  private onServerFound(losers: PhoneWindow[], wasOut = false) {
+    for (const window of losers)
+      if (window.unreachable) window.reload()
+      else {
+        if (wasOut) window.fire('online')
+        window.fire('ServerFound')
+      }
+    void loadForLater().catch(() => {})
+  }
+
   private runtimeFor(window: PhoneWindow): Runtime {
     const { windows } = this
+    const lookForServer = this.lineOf(() => this.onServerFound([window]))
     const outside = () => this.outside
     const secrets = () => this.secrets
     return {
@@ -99,7 +102,7 @@ export class Phone {
         connection,
         lost: (again) => {
           const stop = window.listen('ServerFound', () => (stop(), again?.()))
-          this.lookForServer()
+          lookForServer()
         },
       },
       device: this.device,

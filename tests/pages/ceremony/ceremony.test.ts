@@ -401,14 +401,10 @@ test('three people are signed up once, however often the payment is opened, and 
   await pick(form, form.getByPlaceholder('请选择参加人数'), '3人')
   await tap(frame, '确定')
   await phone.toast('请填写住宿人员名称')
-  for (const number of [1, 2, 3]) await form.getByLabel(`姓名${number}`).fill(`鸽友${number}`)
+  // The first one, like the invoice, is for whoever signs up.
+  for (const number of [2, 3]) await form.getByLabel(`姓名${number}`).fill(`鸽友${number}`)
   await tap(form, '邮寄发票')
-  await fill(form, {
-    请输入企业或者个人名称: '蓝天鸽舍',
-    请输入收件人姓名: '张三',
-    请输入收件人手机号: '13800001001',
-    请输入收件人详细地址: '样例路1号',
-  })
+  await fill(form, { 请输入企业或者个人名称: '蓝天鸽舍', 请输入收件人详细地址: '样例路1号' })
   await see(form, '报名总费用：1920.00元')
 
   await tap(form, '确定')

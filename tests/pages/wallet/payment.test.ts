@@ -275,6 +275,17 @@ test('a logout takes away what names the phone and the balance, and the order ca
   await eventually(phone.pages).not.toContain('payment/pay_password_verify_main')
 })
 
+test('whoever has proven no name is asked for it, not for a pay password that he can not know', async () => {
+  const { phone, shop, channels, verify } = await startShop()
+  await tap(shop, 'pay')
+  await phone.host.evaluate(() => window.phone.secrets.setItem('UserData', '{"tel":"13800001001"}'))
+  await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+  await see(phone.screen('personal/account_real_name_auth'), '完善实名资料')
+  await phone.back()
+  await see(verify, '请输入验证码')
+})
+
 test('only wrong passwords count towards the code, and nothing is sent twice while a payment is under way', async () => {
   const { phone, shop, placed, channels, verify, heard } = await startShop()
   const path = `payment-${placed.key}.html`
