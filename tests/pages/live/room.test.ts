@@ -10,7 +10,7 @@ import { people } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { changeLogin, holdBack, isInSight } from '../steps'
 import { ROOM as SELLERS_ROOM } from './seller/viewer'
-import { framesAdvance, refuseSound, videoOf } from './video'
+import { framesAdvance, isPaused, refuseSound, videoOf } from './video'
 
 const ROOM = 'vexa_normal_live_play_main'
 
@@ -408,4 +408,11 @@ test('a live that a phone refuses to start, to save power, waits for a tap', asy
   await view.getByText('点击开启声音').click()
   await framesAdvance(videoOf(view))
   expect(await videoOf(view).evaluate((video: HTMLVideoElement) => video.muted)).toBe(false)
+
+  // What the user pauses in the player with which an iPhone fills its screen stays paused.
+  await videoOf(view).evaluate((video: HTMLVideoElement) => {
+    Object.assign(video, { webkitDisplayingFullscreen: true }).pause()
+  })
+  for (let second = 0; second < 40; second++) await phone.host.clock.fastForward(1000)
+  expect(await isPaused(videoOf(view))).toBe(true)
 })
