@@ -357,6 +357,10 @@ test('a replay plays its recording; a room without chat has no input; a refused 
   await view.getByText('(回放中)').waitFor()
   await videoOf(view).evaluate((video: HTMLVideoElement) => video.play())
   await framesAdvance(videoOf(view))
+  await phone.open('wox_common_empty_view', {})
+  await eventually(() => isPaused(videoOf(view))).toBe(true)
+  await phone.back()
+  await framesAdvance(videoOf(view))
   await phone.back()
 
   phone.sample.play('live cut')
