@@ -106,6 +106,11 @@ test('both tabs share one connection, which comes back after the broker was lost
   await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
   await chat.getByText('发送').click()
   await chat.locator('.own', { hasText: '还在吗' }).waitFor()
+  // The other tab draws nothing until it shows again.
+  expect(await textLive.getByText('还在吗').count()).toBe(0)
+  await frame.getByRole('tab', { name: '直播' }).click()
+  await textLive.getByText('还在吗').waitFor()
+  await frame.getByRole('tab', { name: '聊天' }).click()
   const log = chat.getByRole('log')
   const hiddenBelow = () => log.evaluate((log) => log.scrollHeight - log.clientHeight - log.scrollTop)
   await eventually(hiddenBelow).toBeLessThan(2)
