@@ -414,7 +414,7 @@ export interface VideoService {
 }
 
 export interface VideoStyles {
-  objectFit?: 'contain' | 'cover' | 'fill'
+  objectFit?: 'contain' | 'cover'
   muted?: boolean
   'enable-danmu'?: boolean
   /** A spinner turns while the view waits for pictures. */
@@ -429,6 +429,7 @@ export interface VideoReports {
   play(): void
   ended(): void
   error(): void
+  /** NaN while it is paused, or has yet to come. */
   progress(seconds: number): void
   fullscreenchange(fullScreen: boolean): void
 }
