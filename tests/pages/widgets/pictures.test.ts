@@ -150,3 +150,28 @@ test('a slide table draws the rows in view; its header and first columns stay', 
   expect(await place('飞行速度(米/分)')).toEqual({ ...head, x: head.x - 200 })
   expect((await page.getByRole('cell', { name: '鸽主1505' }).boundingBox())!.x).toBe(corner.x)
 })
+
+test('a slide table lacks no rows where texts alone are enlarged, and keeps the one on top when the phone is turned', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { host } = phone
+  const devtools = await host.context().newCDPSession(host)
+  const turn = (width: number, height: number) =>
+    devtools.send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: true })
+  await turn(390, 844)
+  const page = await phone.open('slide_table')
+  const table = page.locator('.slide-table')
+  await table.evaluate((table) => {
+    document.documentElement.style.setProperty('text-size-adjust', '130%')
+    table.scrollTo(0, (52 / 375) * 390 * 1500)
+  })
+  /** Of what stands below the header, and at the window's foot. */
+  const rows = () =>
+    table.evaluate(() =>
+      [80, innerHeight - 20].map((y) =>
+        document.elementFromPoint(30, y)?.closest('.slide-row')?.getAttribute('aria-rowindex'),
+      ),
+    )
+  await eventually(rows).toEqual(['1502', '1516'])
+  await turn(844, 390)
+  await eventually(rows).toEqual(['1502', '1508'])
+})
