@@ -47,7 +47,14 @@ test.each([
   await phone.toast('读取文件错误：这不是有效的图片')
 
   await choose(await cameraPicture(host))
+  // Pulled down as far as it goes, the picture shows its upper end, also once the phone is turned.
+  await page.locator('.cropper-face').hover()
+  await host.mouse.down()
+  await host.mouse.move(190, 800, { steps: 5 })
+  await host.mouse.up()
+  await host.setViewportSize({ width: 812, height: 375 })
   await page.getByText('使用照片').click()
+  await host.setViewportSize({ width: 375, height: 812 })
   await eventually(() => phone.sent('upload-portrait.html')).toHaveLength(1)
   const seen = await host.evaluate(async (address) => {
     const image = Object.assign(new Image(), { src: address })
@@ -58,9 +65,9 @@ test.each([
       const [red, , blue] = context.getImageData(x, y, 1, 1).data
       return red! > blue! ? 'red' : 'blue'
     }
-    return { size: [image.width, image.height], colours: [colour(80, 20), colour(20, 140), colour(140, 140)] }
+    return { size: [image.width, image.height], colours: [colour(80, 20), colour(80, 95), colour(140, 140)] }
   }, phone.sent('upload-portrait.html')[0]!.myfile!)
-  expect(seen).toEqual({ size: [160, 160], colours: ['red', 'blue', 'blue'] })
+  expect(seen).toEqual({ size: [160, 160], colours: ['red', 'red', 'blue'] })
 })
 
 test('an iPhone keeps a picture from its share sheet, which may need another tap', async () => {
