@@ -253,6 +253,21 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
   expect(await screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
 })
 
+test('a phone that is turned on its side keeps its letters, its notch and its titles off the content', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { host } = phone
+  const devtools = await host.context().newCDPSession(host)
+  await host.setViewportSize({ width: 430, height: 932 })
+  await phone.open('coupons_exchange_main')
+  const content = phone.screen('coupons_exchange_sub')
+  await content.getByText('兑换').waitFor()
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: 47, right: 47 } })
+  await host.setViewportSize({ width: 844, height: 390 })
+  const frame = host.locator('iframe[name=coupons_exchange_sub]')
+  await eventually(() => frame.boundingBox()).toEqual({ x: 47, y: 44, width: 750, height: 346 })
+  expect(await content.locator('html').evaluate((html) => getComputedStyle(html).fontSize)).toBe('16px')
+})
+
 test('two fingers enlarge the app, which takes them for no keyboard; then one finger moves it', async () => {
   const device = { width: 375, height: 812, deviceScaleFactor: 1, mobile: true }
   const phone = await startPhone({ isOwn: true })
