@@ -32,6 +32,8 @@ interface OfferOptions extends PriceOptions {
   onFailCallback?(code: number, data: unknown): boolean | void
 }
 
+/** Where the lot is stored whose button he has tapped last: a live room has some in several windows. */
+const TAPPED = 'TappedLot'
 const SHORT_BALANCE = 359
 const TOO_LOW = 1104
 /** The login has ended at the server, which the app hasn't heard of. */
@@ -61,8 +63,6 @@ const logIn = () => OpenLoginView({ UpdateEventName: 'LoginSucceed', UpdateViewI
 export class AuctionOfferLogic extends OfferPrice {
   /** Whose price the one question of the page is about, until the user answers. */
   private static asker?: AuctionOfferLogic
-  /** Whose button he has tapped last. */
-  private static tapped?: AuctionOfferLogic
   declare readonly options: OfferOptions
   /** The user's last bid, until he knows what became of it. */
   private awaited?: Bid
@@ -111,7 +111,7 @@ export class AuctionOfferLogic extends OfferPrice {
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
     this.tappedAt = now
-    AuctionOfferLogic.tapped = this
+    plusStorageSetItem(TAPPED, this.lot.key)
     await this.bid()
   }
 
@@ -140,7 +140,7 @@ export class AuctionOfferLogic extends OfferPrice {
     // Who taps on may have closed the question without reading it.
     if (isAgreed && this.isSeen && AuctionOfferLogic.asker !== this) return void this.onConfirmOffer(price)
     // He would take a late question for one about the lot that he has gone on to.
-    if (AuctionOfferLogic.tapped !== this || !isHere()) return
+    if (plusStorageGetItem(TAPPED) !== lot.key || !isHere()) return
     AuctionOfferLogic.asker = this
     confirmSheet.open({
       ConfiremGoodsKey: lot.key,
