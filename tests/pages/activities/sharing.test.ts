@@ -9,15 +9,10 @@ test('a shared link brings points, a place in the ranking and in the end money',
   const phone = await startPhone({ as: fancier, isOwn: true })
   const shared: string[] = []
   await phone.host.exposeFunction('takeLink', (link: string) => shared.push(link))
-  // The answer was slow: the phone asks for another tap.
-  await phone.host.evaluate(`navigator.share = async () => {
-    navigator.share = async ({ url }) => takeLink(url)
-    throw new DOMException('', 'NotAllowedError')
-  }`)
+  await phone.host.evaluate('navigator.share = async ({ url }) => takeLink(url)')
   const shell = await phone.open('vexa_share_navbottom')
   await tap(phone.screen('vexa_share_courtesy_sub'), '冬季鸽舍管理的六个要点')
   await tap(phone.screen('vexa_share_button_main'), '(总奖金 500)')
-  await phone.host.getByRole('button', { name: '分享', exact: true }).click()
   await eventually(() => shared).toHaveLength(1)
   for (let friend = 0; friend < 20; friend++) await fetch(`${shared[0]}?friend=${friend % 15}`)
 
@@ -57,6 +52,15 @@ test('a login on the rules reaches the article too', async () => {
   await eventually(() => phone.sent('share-winter.html')).toHaveLength(4)
   await phone.back()
   await see(article, '(总奖金 500)')
+
+  // After a slow answer, the tap no longer counts.
+  await phone.host.evaluate(`navigator.share = async () => {
+    navigator.share = async ({ url }) => (document.title = url)
+    throw new DOMException('', 'NotAllowedError')
+  }`)
+  await tap(article, '(总奖金 500)')
+  await phone.host.getByRole('button', { name: '分享', exact: true }).click()
+  await eventually(() => phone.host.title()).toContain('winter')
 })
 
 test('the association is refused, and nobody joins before the start', async () => {
