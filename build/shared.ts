@@ -57,7 +57,12 @@ export const baseModules = [
 /** Within those folders, but needed by few pages. */
 const leftOut = [
   'core/bad_word.ts',
+  'core/device.ts',
   'core/follow_reply.ts',
+  'navigation/openers/ceremony.ts',
+  'navigation/openers/member_cards.ts',
+  'navigation/openers/messages.ts',
+  'navigation/openers/referees.ts',
   'widgets/answers/OutdatedNote.vue',
   'widgets/answers/pages/',
   'widgets/answers/polling.ts',

@@ -40,8 +40,11 @@ function draw(page: Component, Failure: Component) {
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
   addEventListener('resize', makeRoomForKeyboard)
+  for (const type of ['touchstart', 'touchmove'] as const)
+    document.addEventListener(type, leaveToBrowser, { capture: true, passive: true })
   document.addEventListener('keydown', pressByKey)
   document.addEventListener('keydown', letScroll)
+  document.addEventListener('focusin', nameField)
   document.addEventListener('focusout', bringSliderBack)
   for (const type of ['change', 'click', 'keydown']) document.addEventListener(type, dropBlanks, true)
   for (const type of ['focus', 'input', 'blur']) document.addEventListener(type, holdText, true)
@@ -59,8 +62,21 @@ function draw(page: Component, Failure: Component) {
   runtime.on('OutlivedPage', onOutlivedPage)
   runtime.ready()
   startPageStatistics()
-  if (!('ontouchstart' in window) && matchMedia('(any-pointer: fine)').matches)
+  if (matchMedia('(hover: hover) and (pointer: fine)').matches) {
+    // A laptop whose screen takes fingers, too, is no phone.
+    delete window.ontouchstart
     void import('./mouse_as_finger').catch(() => {})
+  }
+}
+
+/** Two fingers enlarge the app, then one moves it: what would follow a finger by itself, and isn't a drum, rests. */
+function leaveToBrowser(event: TouchEvent) {
+  const target = event.target as Element
+  const isPinch = event.touches.length > 1
+  if (event.type === 'touchmove') {
+    if (isPinch || (runtime.device.isEnlarged && !target.closest('.van-picker-column')))
+      event.stopPropagation()
+  } else if (isPinch) target.closest('.van-pull-refresh__track')?.dispatchEvent(new Event('touchcancel'))
 }
 
 /** Whether a part draws nothing, and stands alone on the page or below its title. */
@@ -72,14 +88,12 @@ function isBlankAt(part: ComponentPublicInstance | null) {
   return [...others].every((element) => element.contains(gap))
 }
 
-/** To the browser, the UI kit's cells, checkboxes and tabs aren't buttons, nor are pickers and the titles of cards. */
+/** To the browser, the UI kit's cells, checkboxes and tabs aren't buttons, nor are the titles of cards. */
 function pressByKey(event: KeyboardEvent) {
   const { key, target, repeat } = event
   if (!(target instanceof HTMLElement) || target.matches('button, a')) return
   const role = target.getAttribute('role') ?? ''
-  const takesPress =
-    /^(button|link|checkbox|radio|switch|tab)$/.test(role) || target.matches('input[readonly]')
-  if (takesPress && (key === 'Enter' || key === ' ')) {
+  if (/^(button|link|checkbox|radio|switch|tab)$/.test(role) && (key === 'Enter' || key === ' ')) {
     event.preventDefault()
     if (!repeat) target.click()
   } else if (role === 'tab') {
@@ -87,6 +101,14 @@ function pressByKey(event: KeyboardEvent) {
     const next = { ArrowLeft: target.previousElementSibling, ArrowRight: target.nextElementSibling }[key]
     if (next instanceof HTMLElement) next.focus()
   }
+}
+
+/** Browsers offer what was typed wherever the field's name is the same, or its id, which the kit only counts. */
+function nameField({ target: field }: Event) {
+  if (!(field instanceof HTMLInputElement)) return
+  const { autocomplete, placeholder } = field
+  field.name ||= autocomplete === 'one-time-code' ? 'captcha' : placeholder
+  if (!autocomplete && (!placeholder || field.closest('.number'))) field.autocomplete = 'off'
 }
 
 /**

@@ -28,8 +28,8 @@ export const localStorageClear = () => runtime.pageStorage.clear()
 /** What only a start or a login writes: the device's description, whether member levels show, and which login it is. */
 const rarelyWritten = ['DeviceInfo', 'VipLevelControl', 'LoginTime']
 
-/** What exists nowhere else: the user's race lines, and what keeps a lost exchange of points from being made twice. */
-const onlyHere = ['ToolsTrackHistory', 'OpenedExchanges']
+/** What exists nowhere else: race lines, points of a release drive, and what keeps a lost exchange from being made twice. */
+const onlyHere = ['ToolsTrackHistory', 'UnsentDrives', 'OpenedExchanges']
 
 const isKept = (key: string) =>
   key in newSystemFunTip || [notClearStorage, rarelyWritten, onlyHere].some((keys) => keys.includes(key))

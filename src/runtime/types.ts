@@ -221,8 +221,8 @@ export type ConnectionType = 'unknown' | 'none' | 'ethernet' | 'wifi' | '2g' | '
 export interface Network {
   connection(): ConnectionType
   /**
-   * Something was lost: `again` is what to do about it once the server answers, which is ever more rarely for what is lost
-   * each time. The page may have moved on by then.
+   * Something was lost: `again` is what to do about it once the server answers, which is ever more rarely for a page that loses
+   * something each time. The page may have moved on by then.
    */
   lost(again?: () => void): void
 }
@@ -414,7 +414,7 @@ export interface VideoService {
 }
 
 export interface VideoStyles {
-  objectFit?: 'contain' | 'cover' | 'fill'
+  objectFit?: 'contain' | 'cover'
   muted?: boolean
   'enable-danmu'?: boolean
   /** A spinner turns while the view waits for pictures. */
@@ -429,6 +429,7 @@ export interface VideoReports {
   play(): void
   ended(): void
   error(): void
+  /** NaN while it is paused, or has yet to come. */
   progress(seconds: number): void
   fullscreenchange(fullScreen: boolean): void
 }

@@ -35,8 +35,7 @@ const commonOf = ({ live, isClosed }: OwnLive) => ({
 /** Checks the form of an open live; gives what writes it into one. */
 function readForm(form: Form) {
   const cate = ({ 1: 'gp', 2: 'club' } as const)[form.live_category as 1 | 2]
-  // The phone's time zone is this machine's.
-  const start = Date.parse(`${form.start_time}`.replace(' ', 'T')) / 1000
+  const start = Date.parse(`${form.start_time}+08:00`.replace(' ', 'T')) / 1000
   const cover = /\/static(\/.+)/.exec(form.cover)?.[1]
   refuseFirst(
     [!form.title, 1900],

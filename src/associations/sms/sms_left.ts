@@ -5,10 +5,10 @@ import type { GroupSmsList } from './group_sms'
 /** Others of the office buy and send, too. `known`: how many there were when the page opened. */
 export function useSmsLeft(known: number) {
   const left = ref(known)
-  const { load } = useAnswer<GroupSmsList>('gp-groupSms-1.html', {
+  const { load, renew } = useAnswer<GroupSmsList>('gp-groupSms-1.html', {
     method: 'POST',
     initial: {},
     onAnswer: ({ sum_usable_sms_num }) => (left.value = Number(sum_usable_sms_num ?? left.value)),
   })
-  return { left, load }
+  return { left, load, renew }
 }

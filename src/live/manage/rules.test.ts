@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { encodeForm } from '@/core/request'
 import { closedLive, formOf, openLive } from './lives/live_form'
 import type { LiveInfo } from './lives/own_live'
 import {
@@ -35,7 +36,7 @@ test.each([
 test('what the form has hidden is not sent', () => {
   const form = formOf(closedLive.statuses, live)
   expect(openLive.body(form)).toMatchObject({ live_category: 2, live_company: '晨飞俱乐部' })
-  expect(Object.keys(openLive.body({ ...form, live_category: 0 })).join()).not.toContain('live_')
+  expect(encodeForm(openLive.body({ ...form, live_category: 0 }))).not.toContain('live_')
   expect(closedLive.body(form)).toEqual({ show: true, status: 5, vod_url: live.vod_url })
   expect(closedLive.body({ ...form, status: 3 })).toEqual({ show: true, status: 3 })
 })

@@ -19,13 +19,27 @@ export function useRingForm(preset?: string) {
       return this.blocks.find(({ type }) => type === this.type)!
     },
   })
-  if (preset) {
-    const parsed = formatPigeonFootringNumber(preset)
-    form.type = parsed.type
-    Object.assign(form.ring, parsed)
-  }
+  if (preset) setRing(form, preset)
   return form
 }
+
+function setRing(form: { type: number; ring: FootringData }, ring: string) {
+  const parsed = formatPigeonFootringNumber(ring)
+  form.type = parsed.type
+  Object.assign(form.ring, parsed)
+}
+
+/** Whoever pastes a whole ring into the field of its number has named its type, too. */
+export function takeWholeRing(form: RingForm, text: string) {
+  const whole = /(\d{4}-\d{2,4}-\w|2019-\w{5}).*/.exec(text)?.[0]
+  if (!whole) return
+  form.ring.number = ''
+  setRing(form, whole)
+}
+
+/** The name that a ring is registered to must be confirmed first. */
+export const NAME_UNCONFIRMED = 524
+export const openNameConfirmation = () => openPage('personal/footring_real_name_auth')
 
 export const pickChecks = ({ type, year, area }: FootringData): [failed: boolean, text: string][] => [
   [!year, '请选择足环年份'],

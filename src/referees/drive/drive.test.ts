@@ -7,7 +7,7 @@ import { useDrive, type DriveExtras } from './drive'
 const STARTED = '定位成功，开启司放路线实时监测'
 const ARRIVED = '已到达放飞地，关闭路线监测'
 
-type Trouble = 'hangs' | 'is lost'
+type Trouble = 'hangs' | 'is lost' | 'ends with the page'
 
 let page: EffectScope
 /** The server's track, as "phase longitude apart". */
@@ -48,6 +48,7 @@ beforeEach(() => {
     const trouble = troubles.shift()
     if (trouble === 'is lost') throw new TypeError('Failed to fetch')
     if (!code) taken.push(`${/release-(\w+)-7/.exec(address)![1]} ${form.get('long')} ${form.get('apart')}`)
+    if (trouble === 'ends with the page') await new Promise(() => {})
     if (trouble) await new Promise((_resolve, reject) => (signal!.onabort = () => reject(signal!.reason)))
     return Response.json({ code })
   })
@@ -79,8 +80,33 @@ test('points taken without network follow in order, and a parked car arrives', a
   expect([phone.toasts.at(-1), phone.page.busy]).toEqual([ARRIVED, false])
 })
 
-test('a phone that locks its screen during the drive says so once', async () => {
-  vi.spyOn(runtime, 'keepScreenOn').mockResolvedValue(false)
+test('points that wait for a network outlive their page, and the drive goes on behind them', async () => {
+  const openAgain = () => {
+    page.stop()
+    page = effectScope()
+    return open({ PathData: track() })
+  }
+  const settle = () => vi.advanceTimersByTimeAsync(15_000)
+  await open().start()
+  phone.connection = 'none'
+  for (const longitude of [2, 3]) await tickAt(longitude)
+  const second = openAgain()
+  expect(second.unsent).toHaveLength(2)
+  east = 4
+  await second.start()
+  phone.connection = 'wifi'
+  troubles = ['ends with the page']
+  await tickAt(5)
+  expect(taken).toHaveLength(2)
+
+  const third = openAgain()
+  await settle()
+  expect([third.phase.value, third.unsent.length]).toEqual(['', 0])
+  expect(taken.slice(1)).toEqual(['point 2 5', 'point 3 5', 'point 4 5', 'point 5 5'])
+  expect(openAgain().unsent).toHaveLength(0)
+})
+
+test('that other apps interrupt the drive is said once, at its start', async () => {
   const drive = open()
   await drive.start()
   for (const longitude of [2, 3]) await tickAt(longitude)

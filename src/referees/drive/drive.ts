@@ -1,12 +1,13 @@
 import { endsLogin, LOGIN_NEEDED } from '@/core/request'
 import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
 import { debugAlert } from '@/core/settings'
+import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getAccountId, loginNow } from '@/core/user_records'
 import { addressOf } from '@/maps/map/geography'
 import { isHere } from '@/navigation/openers/common'
 import { runtime, type DrivenPoint, type ForecastDay, type MapPoint } from '@/runtime'
 import { locationFailure } from '@/widgets/places/vexa_map_location'
-import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watchEffect } from 'vue'
+import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch, watchEffect } from 'vue'
 import type { Id } from '../stage/stage'
 
 export interface ReleaseTrackPoint {
@@ -39,6 +40,16 @@ type Phase = 'start' | 'point' | 'end'
 interface HeldPoint extends DrivenPoint {
   phase: Phase
 }
+
+/** What a page had not sent when the phone threw it away. */
+interface KeptDrive {
+  /** How many points the server had. */
+  known: number
+  points: HeldPoint[]
+}
+
+const UNSENT = 'UnsentDrives'
+const keptDrives = (): Record<string, KeptDrive> => JSON.parse(plusStorageGetItem(UNSENT) ?? '{}')
 
 /** Seconds between two fixes. */
 export const realTimeLocationSpace = 5
@@ -83,8 +94,22 @@ export function useDrive(extras: DriveExtras) {
   /** The server wants another login than this one before it takes more. */
   let endedLogin: string | undefined
   /** Whose points they are: no other login sends them. */
-  let driver: ReturnType<typeof getAccountId>
+  let driver = getAccountId()
   let timer: ReturnType<typeof setInterval> | undefined
+
+  const kept = isFinished.value ? undefined : keptDrives()[`${driver} ${GameID}`]
+  if (kept) {
+    recorded = recorded.slice(0, kept.known)
+    unsent.push(...kept.points)
+    if (unsent.at(-1)!.phase === 'end') curLocalType.value = 'end'
+    timer = setInterval(tick, realTimeLocationSpace * 1000)
+  }
+  function keepUnsent() {
+    const left = unsent.length ? { known: recorded.length, points: unsent } : undefined
+    plusStorageSetItem(UNSENT, JSON.stringify({ ...keptDrives(), [`${driver} ${GameID}`]: left }))
+  }
+  watch(unsent, keepUnsent)
+  if (isFinished.value) keepUnsent()
 
   watchEffect(() => {
     runtime.window.busy = curLocalType.value !== '' && !isFinished.value
@@ -140,20 +165,19 @@ export function useDrive(extras: DriveExtras) {
     isFinished.value = true
   }
 
-  async function warnOfLock() {
-    if (!(await runtime.keepScreenOn(true)))
-      void runtime.dialogs.alert('锁屏后无法记录路线，监测期间请保持屏幕常亮。')
-  }
+  const warnOfHoles = () =>
+    void runtime.dialogs.alert('锁屏、接听电话或打开其他应用时无法记录路线，监测期间请让本页面留在屏幕上。')
 
   /** The server has the first of the unsent points. */
   function onTaken() {
     const { phase } = unsent.shift()!
     refusals = 0
-    if (phase === 'point') return
+    // The start may be that of an earlier page.
+    if (phase === 'point' || (phase === 'start' && !isMonitoring.value)) return
     if (phase === 'end') finish()
     else curLocalType.value = 'point'
     runtime.dialogs.toast(phase === 'end' ? '已到达放飞地，关闭路线监测' : '定位成功，开启司放路线实时监测')
-    if (phase === 'start') void warnOfLock()
+    if (phase === 'start') warnOfHoles()
   }
 
   async function askTrack() {
@@ -299,14 +323,18 @@ export function useDrive(extras: DriveExtras) {
       if (!extras.is_allow && last) void onUpdateWeather(last)
       return reply
     },
-    start() {
-      curLocalType.value = 'start'
+    async start() {
+      // An earlier page has begun the drive, and its points are still on their way.
+      const goesOn = unsent.at(-1)?.phase === 'point'
+      curLocalType.value = goesOn ? 'point' : 'start'
       isTold = false
       endedLogin = undefined
       driver = getAccountId()
       clearInterval(timer)
       timer = setInterval(tick, realTimeLocationSpace * 1000)
-      return ask('start')
+      if (!goesOn) return ask('start')
+      warnOfHoles()
+      await locate()
     },
     arrive() {
       curLocalType.value = 'end'

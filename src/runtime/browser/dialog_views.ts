@@ -11,11 +11,26 @@ const layer = document.createElement('div')
 layer.className = 'dialogs'
 document.getElementById('phone')!.append(layer)
 
+/** What the user sees of the phone, which is a part of it once two fingers have enlarged it. */
+const seenPart = layer.appendChild(document.createElement('div'))
+
+function findSeenPart() {
+  const { scale, offsetLeft, offsetTop, width, height } = visualViewport!
+  const box = `left: ${offsetLeft}px; top: ${offsetTop}px; width: ${width}px; height: ${height}px`
+  seenPart.style.cssText =
+    scale > 1.01 ? `position: absolute; contain: layout; pointer-events: none; ${box}` : ''
+}
+
 let toasts = 0
 
-/** The kit begins the time of the same words anew only with another duration. */
-export const toast = (message: string) =>
-  void showToast({ message, wordBreak: 'break-all', duration: 2200 + (toasts++ % 2), teleport: layer })
+/** Stays for as long as it takes to read, and is read out. */
+export function toast(message: string) {
+  findSeenPart()
+  // The kit begins the time of the same words anew only with another duration.
+  const duration = Math.max(2200, 1000 + message.length * 140) + (toasts++ % 2)
+  const options = { message, wordBreak: 'break-all', duration, teleport: seenPart, role: 'alert' } as const
+  showToast(options)
+}
 
 /** What dismisses each open question, the newest last. */
 const open: (() => void)[] = []
@@ -62,6 +77,9 @@ function ask(
         'aria-label': label,
         show: shown.value,
         closeOnPopstate: false,
+        // One finger moves the enlarged app, also from the grey.
+        lockScroll: false,
+        overlayProps: { lockScroll: false },
         onClosed: remove,
       }),
     )

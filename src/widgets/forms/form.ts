@@ -31,7 +31,7 @@ const STEPS = '.van-icon-plus, .van-icon-minus'
 const TEXTS = 'textarea, input:is([type=text], [type=tel], :not([type])):not([autocomplete*=password])'
 type TextField = HTMLInputElement | HTMLTextAreaElement
 
-/** The fields that the user has written in, and the files that he has added, since the form was last sent. */
+/** The fields that the user has written in, and the files and people that he has added, since the form was last sent. */
 const written = new Set<TextField>()
 export const added = new Set<string>()
 export const forgetWritten = () => [written, added].forEach((work) => work.clear())

@@ -108,7 +108,12 @@ test('a top-up on the way to a package does not order it again', async () => {
   expect(phone.sent('gp-sms.html')).toHaveLength(1)
 })
 
-test('the app does not start anew over chosen recipients', async () => {
+const stay = async (phone: TestPhone) => {
+  await phone.back()
+  await answer(phone, '写好的内容不会保留', '取消')
+}
+
+test('neither a new start nor one Back loses the chosen recipients', async () => {
   const phone = await startPhone({ as: BIG_OFFICE })
   const { form, rows, confirmChoice } = screensOf(phone)
   const isBusy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
@@ -116,10 +121,13 @@ test('the app does not start anew over chosen recipients', async () => {
   await openPicker(phone, '本地会员')
   await rows.getByRole('checkbox').first().click()
   expect(await isBusy()).toBe(true)
+  await stay(phone)
   await confirmChoice()
   await closed(phone, 'messaging_select_member_main')
   await see(form, /^郑金军/)
   expect(await isBusy()).toBe(true)
+  await stay(phone)
+  await see(form, /^郑金军/)
 })
 
 test('what a colleague buys or uses up meanwhile counts for the message that is being written', async () => {
@@ -135,6 +143,7 @@ test('what a colleague buys or uses up meanwhile counts for the message that is 
   await confirmChoice()
   await closed(phone, 'messaging_select_member_main')
   await form.getByLabel('短信内容').fill('鸽'.repeat(71))
+  await see(form, '共需240条短信，剩余120条')
   // The same message follows.
   await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
   await send()
@@ -262,6 +271,7 @@ test('a message that was sent although its form was left without an answer is no
   await sendToFirst()
   await phone.toast(OFFLINE)
   await phone.back()
+  await answer(phone, '写好的内容不会保留')
   await see(list, '当前剩余短信：29条')
   await phone.back()
   await closed(phone, 'messaging_list_main')

@@ -39,6 +39,15 @@ test('applications are agreed to, deleted and refused; none is skipped, and the 
   await see(centre, '42')
 })
 
+test('an association finds its own home, with its letters, under 我的协会', async () => {
+  const phone = await startPhone({ as: BIG_OFFICE })
+  await tap(await phone.open('vexa_my_center_main'), '我的协会')
+  await tap(phone.screen('my_association_sub'), '北京市信鸽协会')
+  await phone.screen('vexa_assoc_info_sub').getByRole('tab', { name: '信箱' }).click()
+  await tap(phone.screen('vexa_assoc_info_sub'), '建议增设一个集鸽点')
+  await see(phone.screen('assoc_mail_detail'), '协会回复')
+})
+
 test('whoever a colleague has dealt with, or whoever has left, goes from the lists', async () => {
   const phone = await startPhone({ as: BIG_OFFICE })
   const centre = await phone.open('vexa_my_center_main')

@@ -119,6 +119,15 @@ test('a race of another year can be reached once it is matched; names are releas
   await joined.getByText(race.name).waitFor()
 })
 
+test('a matched name without rows is not asked to be matched again', async () => {
+  const phone = await startPhone({ as: people[0] })
+  phone.sample.answer(/my-clear-homing/, { code: 0, data: { user_list: ['林远翔'], homing_list: [] } })
+  await phone.open('match_statis/my_homing_data_statis_main', { unique_key })
+  const table = phone.screen('match_statis/my_homing_data_statis_sub')
+  await table.getByText('您已匹配的参赛名称暂无数据').waitFor()
+  expect(await table.getByText('匹配我的比赛').count()).toBe(0)
+})
+
 test('names that are being released leave the sheet of another race open', async () => {
   const phone = await startPhone({ as: people[0] })
   const race_list = ['春赛', '秋赛'].map((name) => ({

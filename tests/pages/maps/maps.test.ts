@@ -77,6 +77,16 @@ test('from the home page: two points, a recommended day and the line map', async
   expect(await map.locator('.weather li').count()).toBe(3)
 })
 
+test('a line that is left open over midnight has the new day and its weather', async () => {
+  const phone = await startPhone({ isOwn: true, prepare: (host) => host.clock.install() })
+  const [query] = await openQuery(phone, { j: 114.39, w: 36.1 })
+  const days = query.locator('.days p')
+  const date = /\d+年.+/.exec(await days.innerText())![0]
+  await phone.host.clock.fastForward(86_400_000)
+  await days.filter({ hasNotText: date }).waitFor()
+  await query.getByRole('button', { name: '上一天' }).isDisabled()
+})
+
 test('every label of a long line can be read on a short phone', async () => {
   const phone = await startPhone()
   await phone.host.setViewportSize({ width: 375, height: 553 })

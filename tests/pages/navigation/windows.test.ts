@@ -254,26 +254,92 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
   await eventually(() => screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
 })
 
-test('two fingers enlarge the app, which takes them for no keyboard; then one finger moves it', async () => {
+test('a phone that is turned on its side keeps its letters, its notch and its titles off the content', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { host } = phone
+  const devtools = await host.context().newCDPSession(host)
+  await host.setViewportSize({ width: 430, height: 932 })
+  await phone.open('coupons_exchange_main')
+  const content = phone.screen('coupons_exchange_sub')
+  await content.getByText('兑换').waitFor()
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: 47, right: 47 } })
+  await host.setViewportSize({ width: 844, height: 390 })
+  const frame = host.locator('iframe[name=coupons_exchange_sub]')
+  await eventually(() => frame.boundingBox()).toEqual({ x: 47, y: 44, width: 750, height: 346 })
+  expect(await content.locator('html').evaluate((html) => getComputedStyle(html).fontSize)).toBe('16px')
+})
+
+/** `pinch` makes the app twice as large; `seen` is what of it the user sees. */
+async function startForTwoFingers() {
   const device = { width: 375, height: 812, deviceScaleFactor: 1, mobile: true }
   const phone = await startPhone({ isOwn: true })
   const devtools = await phone.host.context().newCDPSession(phone.host)
   await devtools.send('Emulation.setDeviceMetricsOverride', device)
-  await phone.open('vexa_live_match_channel_main', { PlatformType: 'tianxiang' })
-  await phone.screen('vexa_live_match_channel_sub').locator('.slide-body').waitFor()
-  await devtools.send('Input.synthesizePinchGesture', { x: 180, y: 300, scaleFactor: 2 })
+  const pinch = (x: number, y: number) =>
+    devtools.send('Input.synthesizePinchGesture', { x, y, scaleFactor: 2 })
   const seen = () =>
     phone.host.evaluate(() => {
       const { scale, offsetLeft, offsetTop } = visualViewport!
-      return [Math.round(scale), offsetLeft, offsetTop, document.getElementById('phone')!.clientHeight]
+      return [scale, offsetLeft, offsetTop, document.getElementById('phone')!.clientHeight].map(Math.round)
     })
+  return { phone, pinch, seen, fingers: await fingersOn(phone) }
+}
+
+test('two fingers enlarge the app, which takes them for no keyboard; then one finger moves it', async () => {
+  const { phone, pinch, seen, fingers } = await startForTwoFingers()
+  await phone.open('vexa_live_match_channel_main', { PlatformType: 'tianxiang' })
+  await phone.screen('vexa_live_match_channel_sub').locator('.slide-body').waitFor()
+  await pinch(180, 300)
   expect(await seen()).toEqual([2, 90, 150, 812])
 
   // Neither the table nor its refreshing holds it back.
-  const fingers = await fingersOn(phone)
   await fingers.swipe(190, 0)
   await fingers.swipe(0, 310)
   await eventually(seen).toEqual([2, 0, 0, 812])
+})
+
+test('whoever has enlarged the app reads its messages, and gets to questions and pickers out of his sight', async () => {
+  const { phone, pinch, seen, fingers } = await startForTwoFingers()
+  const page = await phone.mount('form')
+  await page.getByPlaceholder('请选择地点').waitFor()
+  await pinch(0, 0)
+  await page.getByRole('button', { name: '裁判 请选择裁判' }).dispatchEvent('click')
+  await phone.toast('暂无裁判')
+  const { x, y, width, height } = (await phone.host.getByRole('alert').boundingBox())!
+  expect([x + width / 2, y + height / 2].map(Math.round)).toEqual([94, 203])
+
+  await page.getByRole('button', { name: '司放地点 请选择地点' }).dispatchEvent('click')
+  await page.getByText('取消').waitFor()
+  await fingers.swipe(0, -370)
+  await fingers.swipe(0, -370)
+  await eventually(seen).toEqual([2, 0, 406, 812])
+  await page.getByText('取消').click()
+  await phone.host.evaluate(() => void window.phone.windows.list.at(-1)!.frame.runtime!.dialogs.alert('已满'))
+  await phone.host.getByText('已满').waitFor()
+  await fingers.swipe(0, 300)
+  await fingers.swipe(0, 300)
+  await eventually(seen).toEqual([2, 0, 0, 812])
+})
+
+test('two fingers at the top of a list enlarge it, also where one of them has begun to pull', async () => {
+  const { phone, seen, fingers } = await startForTwoFingers()
+  const page = await phone.open('vexa_home')
+  const pulled = () =>
+    page
+      .locator('.van-pull-refresh__track')
+      .first()
+      .evaluate((track) => track.style.transform)
+  await page.locator('.news-cell').first().waitFor()
+  await fingers.down([100, 300])
+  await fingers.move([100, 320])
+  await fingers.move([100, 340])
+  expect(await pulled()).not.toBe('')
+  await fingers.down([100, 340], [200, 400])
+  for (let part = 1; part < 10; part++) await fingers.move([100, 340 + part * 5], [200, 400 + part * 20])
+  expect(await pulled()).toBe('')
+  await fingers.up()
+  expect((await seen())[0]).toBeGreaterThan(1)
+  expect(await pulled()).toBe('')
 })
 
 test('a window that leaves the app is closed, also for a page that never finishes loading', async () => {

@@ -59,7 +59,7 @@ test('a ring is verified by its number', async () => {
     await page.getByPlaceholder('校验码').fill(code)
     await page.getByText('开始验证').click()
   }
-  await pick(page, page.getByLabel('足环类型'), '30周年纪念环')
+  await pick(page, page.getByPlaceholder('请选择足环类型'), '30周年纪念环')
   await page.getByPlaceholder('数字足环号').fill('12345')
   await verify('1')
   await page.getByText('足环号1984-2014-12345验证失败').waitFor()

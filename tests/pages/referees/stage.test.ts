@@ -61,6 +61,12 @@ test('the chief signs in where he is now, and a second referee scans his code an
   await answer(second, '请联系总裁判长进行扫码登记')
   await hers.getByText('监放执裁').click()
   await answer(second, '请等待监放裁判录入')
+  const { crew } = refereeingOf(chief.sample).stages[GameID - 1]!
+  const before = crew[1]!.jobs
+  crew[1]!.jobs = [JOBS.collect]
+  await hers.getByText('集鸽执裁').click()
+  await answer(second, '总裁判长尚未进行现场登记')
+  crew[1]!.jobs = before
 
   await his.getByText('集鸽执裁').click()
   await answer(chief, '请先进行现场登记')
@@ -145,11 +151,10 @@ test('a drive is recorded through a stretch without network, and asks before it 
   await drive.getByText('开启司放路线监测').click()
   await answer(phone, '请等待司放裁判录入')
   stage.crew[1]!.jobs = jobs
-  await phone.host.evaluate(() => Object.defineProperty(navigator, 'wakeLock', { value: undefined }))
   await drive.getByText('开启司放路线监测').click()
   await answer(phone, '您是否确认开启司放路线监测')
   await drive.getByLabel('司放车').waitFor()
-  await phone.host.getByText('监测期间请保持屏幕常亮').waitFor()
+  await phone.host.getByText('监测期间请让本页面留在屏幕上').waitFor()
   await phone.host.getByRole('button', { name: '确定' }).click()
   await phone.back()
   await answer(phone, '确认要退出吗', '取消')

@@ -311,6 +311,8 @@ test('a code or an identity number loses its blanks before it is cut or checked'
   const code = phone.screen('account_login_sub').getByPlaceholder('验证码')
   await code.fill(' 1234')
   expect(await code.inputValue()).toBe('1234')
+  // Browsers keep no entry of that name.
+  expect(await code.getAttribute('name')).toBe('captcha')
   await login.getByLabel('返回').click()
   const page = await phone.open('account_security/forget_pay_password')
   await page.getByPlaceholder('真实姓名').fill('周远 ')

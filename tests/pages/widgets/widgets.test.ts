@@ -43,7 +43,7 @@ test('the confirm page answers its caller, hides, and shows again what a new req
     buttons: ['', '确定'],
     CallbackOptions: { key: 7 },
   })
-  await dialog.page.getByText('第二行').waitFor()
+  await dialog.page.getByRole('alertdialog', { name: '提示 第一行第二行' }).waitFor()
   expect(await dialog.buttons()).toEqual(['确定'])
   await dialog.page.getByText('确定').click()
   await eventually(dialog.answers).toEqual([{ index: 1, options: { key: 7 } }])

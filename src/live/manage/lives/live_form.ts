@@ -23,6 +23,10 @@ interface Rules {
   body(form: LiveForm): Record<string, string | number | boolean | undefined>
 }
 
+/** The server's clock is Beijing's, wherever the phone is. */
+const beijingTime = (local: string) =>
+  new Date(Date.parse(local.replace(' ', 'T')) + 8 * 3600000).toISOString().slice(0, 16).replace('T', ' ')
+
 export const openLive: Rules = {
   statuses: [
     { text: '预告', value: 1 },
@@ -40,13 +44,14 @@ export const openLive: Rules = {
   ],
   body: ({ title, start_time, cover, status, show, desc, live_category, live_company }) => ({
     title,
-    start_time,
+    start_time: beijingTime(start_time),
     cover: getHttpImageFullUrl(cover),
     manual_cover: 1,
     status,
     show,
     desc,
-    ...(live_category && { live_category, live_company }),
+    live_category: live_category || undefined,
+    live_company: live_category ? live_company : undefined,
   }),
 }
 
@@ -74,3 +79,9 @@ export const formOf = (statuses: Rules['statuses'], live?: LiveInfo) => ({
   desc: live?.desc ?? '',
   vod_url: live?.vod_url ?? '',
 })
+
+/** What he hasn't changed stays as it is now: a colleague may have put the live on the air. */
+export function mergedForm(form: LiveForm, shown: LiveForm, now: LiveForm): LiveForm {
+  const changed = Object.entries(form).filter(([key, value]) => value !== shown[key as keyof LiveForm])
+  return { ...now, ...Object.fromEntries(changed) }
+}

@@ -32,6 +32,8 @@ test('a fancier accepts the letter, is outbid by a proxy, bids again and wins', 
   const question = phone.screen('auction_offer_price_confirm')
   await press(page, /^出价竞拍/)
   await see(question, '您是否出价 1200 元？')
+  // A screen reader begins with it.
+  await question.locator('[aria-label="您是否出价 1200 元？"]:focus').waitFor()
   await tap(question, '不再询问，直接出价')
   await press(question, '确定')
   await see(phone.screen('vexa_common_confirm'), '以代理出价用户优先')

@@ -191,6 +191,7 @@ test(
     await row(form, '直播开始时间').click()
     await form.getByText('确认').click()
     await form.locator('.van-picker').waitFor({ state: 'hidden' })
+    const start = await row(form, '直播开始时间').inputValue()
     await pick(form, row(form, '是否显示'), '显示')
     await pick(form, row(form, '直播状态'), '预告')
     await form.getByPlaceholder('请输入直播介绍').fill('全程清棚')
@@ -198,7 +199,8 @@ test(
     await tap(form, '确定')
     await phone.toast('创建成功')
     await see(list, lofts[0]!.name)
-    const { key } = studio.openLive!.live
+    const { key, start: kept } = studio.openLive!.live
+    expect(kept).toBe(Date.parse(start) / 1000)
 
     phone.sample.play('encoder starts', fancier.account)
     await tap(list, '预览')
@@ -209,10 +211,11 @@ test(
     await see(list, /^1[01]分钟$/)
     await tap(list, '编辑')
     await row(form, '直播标题').fill('决赛清棚实况')
+    studio.openLive!.desc = '同事改过的介绍'
     await tap(form, '确定')
     await see(list, '决赛清棚实况')
     expect(phone.sent(`live-edit-${key}.html`)).toEqual([
-      { ...phone.sent('live-create.html')[0], title: '决赛清棚实况', status: '2' },
+      { ...phone.sent('live-create.html')[0], title: '决赛清棚实况', desc: '同事改过的介绍', status: '2' },
     ])
 
     phone.sample.clock.advance(1200)
