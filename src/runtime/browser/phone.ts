@@ -1,7 +1,7 @@
 import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
-import { fetchPage, hasPage } from './documents'
+import { fetchPage, isPageName } from './documents'
 import { files } from './stores/files'
 import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
@@ -49,7 +49,7 @@ export class Phone {
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
     // Others put marks of their own behind the address.
-    const page = (await hasPage(named)) ? named : 'index'
+    const page = named !== 'index' && (await isPageName(named)) ? named : 'index'
     if (page !== 'index') await this.windows.prepared
     this.listenToDevice()
     keepAboveKeyboard()
