@@ -87,7 +87,11 @@ test('points that wait for a network outlive their page, and the drive goes on b
     return open({ PathData: track() })
   }
   const settle = () => vi.advanceTimersByTimeAsync(15_000)
+  troubles = ['is lost']
   await open().start()
+  const first = openAgain()
+  expect(first.unsent).toHaveLength(0)
+  await first.start()
   phone.connection = 'none'
   for (const longitude of [2, 3]) await tickAt(longitude)
   const second = openAgain()
@@ -99,6 +103,8 @@ test('points that wait for a network outlive their page, and the drive goes on b
   await tickAt(5)
   expect(taken).toHaveLength(2)
 
+  // A phone that dies forgets what it has stored last.
+  taken.push('point 3 5')
   const third = openAgain()
   await settle()
   expect([third.phase.value, third.unsent.length]).toEqual(['', 0])

@@ -98,14 +98,16 @@ export function useDrive(extras: DriveExtras) {
   let timer: ReturnType<typeof setInterval> | undefined
 
   const kept = isFinished.value ? undefined : keptDrives()[`${driver} ${GameID}`]
-  if (kept) {
-    recorded = recorded.slice(0, kept.known)
-    unsent.push(...kept.points)
+  // What the server has got since are the first of them, or another phone has gone on.
+  if (kept) unsent.push(...kept.points.slice(recorded.length - kept.known))
+  if (unsent.length) {
     if (unsent.at(-1)!.phase === 'end') curLocalType.value = 'end'
     timer = setInterval(tick, realTimeLocationSpace * 1000)
   }
   function keepUnsent() {
-    const left = unsent.length ? { known: recorded.length, points: unsent } : undefined
+    // A start belongs to the place and time at which it is confirmed.
+    const isKept = unsent.length && unsent[0]!.phase !== 'start'
+    const left = isKept ? { known: recorded.length, points: unsent } : undefined
     plusStorageSetItem(UNSENT, JSON.stringify({ ...keptDrives(), [`${driver} ${GameID}`]: left }))
   }
   watch(unsent, keepUnsent)
@@ -172,8 +174,7 @@ export function useDrive(extras: DriveExtras) {
   function onTaken() {
     const { phase } = unsent.shift()!
     refusals = 0
-    // The start may be that of an earlier page.
-    if (phase === 'point' || (phase === 'start' && !isMonitoring.value)) return
+    if (phase === 'point') return
     if (phase === 'end') finish()
     else curLocalType.value = 'point'
     runtime.dialogs.toast(phase === 'end' ? '已到达放飞地，关闭路线监测' : '定位成功，开启司放路线实时监测')

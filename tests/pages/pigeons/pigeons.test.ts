@@ -75,7 +75,7 @@ test('a ring that the user has had for long gets no new record, also when its fi
   const phone = await startPhone({ as: FANCIER })
   const form = await phone.open('add_pigeon_ring')
   const { ring, name } = pigeons.find(({ owner }) => owner === FANCIER)!
-  await form.getByPlaceholder('数字足环号').fill(`足环号：${ring}`)
+  await form.getByPlaceholder('数字足环号').fill(`足环号：${ring}，校验码见证书`)
   await form.getByPlaceholder(CHECK_CODE).fill(checkCodeOf(ring))
   phone.sample.answer('footring-normal.html', { code: 524 })
   await form.getByRole('button', { name: '注册', exact: true }).click()

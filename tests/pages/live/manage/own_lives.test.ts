@@ -212,6 +212,11 @@ test(
     await tap(list, '编辑')
     await row(form, '直播标题').fill('决赛清棚实况')
     studio.openLive!.desc = '同事改过的介绍'
+    phone.sample.answer(`live-edit-info-${key}.html`, { code: 300 })
+    await tap(form, '确定')
+    await eventually(phone.pages).toContain('account_login')
+    await phone.back()
+    phone.sample.answer(`live-edit-info-${key}.html`)
     await tap(form, '确定')
     await see(list, '决赛清棚实况')
     expect(phone.sent(`live-edit-${key}.html`)).toEqual([
