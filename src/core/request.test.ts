@@ -108,6 +108,16 @@ describe('the main client', () => {
     expect([plusStorageGetItem('HttpToken'), plusStorageGetItem('LoginState')]).toEqual([token, state])
   })
 
+  it('a login that the user has left for another one leaves that its session', async () => {
+    plusStorageSetItem('HttpToken', 'his')
+    const carryOut = vi.spyOn(runtime, 'carryOut').mockReturnValueOnce(new Promise(() => {}))
+    void post('passport-register.html', null, { logsIn: true })
+    LoginSucceedSaveData({ user: { account: '10026001' } })
+    const answered = { status: 200, headers: { __token__: 'new' }, text: '{"code":0}' }
+    onOutlivedPage({ answered, note: carryOut.mock.lastCall![2] })
+    expect(plusStorageGetItem('HttpToken')).toBe('his')
+  })
+
   it.each<[Answer, string]>([
     ['fails', 'error'],
     [{ code: 0, status: 500 }, 'server'],

@@ -87,7 +87,7 @@ export interface Exchange {
   polls?: boolean
   /** It reads the account: should its page close, the app reads it. */
   readsAccount?: boolean
-  /** The user logs in with it: a success counts also when another login has come meanwhile. */
+  /** The user logs in with it: while its page is open, a success counts also when another login has come meanwhile. */
   logsIn?: boolean
 }
 
@@ -225,7 +225,7 @@ async function ask(
 export function conclude({ login, logsIn, change }: Sent, answered?: Answered, isHeard = true) {
   const answer = answered && read(answered)
   // A late answer may belong to a login that has ended already.
-  if (answered?.status === 200 && (login === loginNow() || (logsIn && answer?.code === 0))) {
+  if (answered?.status === 200 && (login === loginNow() || (logsIn && isHeard && answer?.code === 0))) {
     const { __token__: token, __passwdkv__: passwordKey } = answered.headers
     if (token) plusStorageSetItem('HttpToken', token)
     if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)

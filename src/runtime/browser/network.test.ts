@@ -3,7 +3,7 @@ import { watchLine } from './network'
 
 /** How long the server takes to answer, in ms; without it, nothing comes. */
 let delay: number | undefined
-/** At the end of an outage, and by the one page that has lost something without one. */
+/** By the phone, once for all, and by the one page that has lost something without an outage. */
 const heard = vi.fn()
 const found = vi.fn()
 const looks = vi.fn(
@@ -27,17 +27,20 @@ afterEach(() => {
 })
 
 it.each([
-  ['answers at once', 10, 0, [0, 1]],
-  ['answers at the second look', undefined, 4500, [1, 0]],
-])('a server that %s', async (_how, first, stalledFor, calls) => {
+  ['answers at once', 10, 0, false, 1],
+  ['answers at the second look', undefined, 4500, true, 0],
+])('a server that %s', async (_how, first, stalledFor, wasOut, asksAgain) => {
   delay = first
-  const lost = watchLine('/api/', heard)(found)
+  const lineOf = watchLine('/api/', heard)
+  const lost = lineOf(found)
   void lost()
   void lost()
+  void lineOf(vi.fn())()
   await vi.advanceTimersByTimeAsync(stalledFor)
   delay ??= 10
   await vi.advanceTimersByTimeAsync(10000)
-  expect([heard.mock.calls.length, found.mock.calls.length]).toEqual(calls)
+  expect(heard.mock.calls).toEqual([[wasOut]])
+  expect(found).toHaveBeenCalledTimes(asksAgain)
 })
 
 it.each([10, 3500])('with an answer after %i ms, what is lost each time hides no outage', async (ms) => {
@@ -51,7 +54,7 @@ it.each([10, 3500])('with an answer after %i ms, what is lost each time hides no
   }
   await vi.advanceTimersByTimeAsync(8 * 60_000)
   expect(found.mock.calls.length, 'ever more rarely').toBeLessThan(20)
-  expect(heard).not.toHaveBeenCalled()
+  expect(heard).not.toHaveBeenCalledWith(true)
 
   const other = vi.fn()
   void lineOf(other)()
@@ -63,5 +66,5 @@ it.each([10, 3500])('with an answer after %i ms, what is lost each time hides no
   await vi.advanceTimersByTimeAsync(5000)
   delay = 10
   await vi.advanceTimersByTimeAsync(6000)
-  expect(heard).toHaveBeenCalled()
+  expect(heard).toHaveBeenCalledWith(true)
 })

@@ -34,7 +34,10 @@ export class Phone {
     private screen: HTMLElement,
     private settings: Settings,
   ) {
-    this.lineOf = watchLine(settings.HTTP_BASE_URL, () => this.onServerFound(this.windows.list, true))
+    this.lineOf = watchLine(settings.HTTP_BASE_URL, (wasOut) => {
+      if (wasOut) this.onServerFound(this.windows.list, true)
+      void loadForLater().catch(() => {})
+    })
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))
     this.windows.dismissDialog = dismissDialog
   }
@@ -72,7 +75,6 @@ export class Phone {
         if (wasOut) window.fire('online')
         window.fire('ServerFound')
       }
-    void loadForLater().catch(() => {})
   }
 
   private runtimeFor(window: PhoneWindow): Runtime {
