@@ -315,9 +315,9 @@ async function share({ link, title, description }: ShareContent, windows?: Windo
     // Who closes the sheet has had the choice.
     if (name !== 'NotAllowedError' || !windows) return name === 'AbortError'
     // The link has taken so long that its tap no longer counts.
-    const { alert } = await loadDialogs()
-    await windows.ask(() => alert('分享链接已生成', undefined, '分享'))
-    return share({ link, title, description })
+    const { confirm } = await loadDialogs()
+    const answer = await windows.ask(() => confirm('分享链接已生成', undefined, ['取消', '分享']))
+    return answer !== 1 || share({ link, title, description })
   }
   return true
 }
