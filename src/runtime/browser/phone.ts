@@ -310,16 +310,17 @@ async function share({ link, title, description }: ShareContent, windows?: Windo
   if (!navigator.share) return false
   // On Android, a chat gets the text and the address alone.
   const text = system === 'android' ? [title, description].filter(Boolean).join('\n') : description
+  const isTapped = navigator.userActivation?.isActive
   try {
     await navigator.share({ url: link, title, text })
   } catch (error) {
     const { name } = error as Error
     // Who closes the sheet has had the choice.
-    if (name !== 'NotAllowedError' || !windows) return name === 'AbortError'
+    if (name !== 'NotAllowedError' || isTapped || !windows) return name === 'AbortError'
     // The link has taken so long that its tap no longer counts.
-    const { alert } = await loadDialogs()
-    await windows.ask(() => alert('分享链接已生成', undefined, '分享'))
-    return share({ link, title, description })
+    const { confirm } = await loadDialogs()
+    const answer = await windows.ask(() => confirm('分享链接已生成', undefined, ['取消', '分享']))
+    return answer !== 1 || share({ link, title, description })
   }
   return true
 }
