@@ -66,10 +66,11 @@ function draw(page: Component, Failure: Component) {
     void import('./mouse_as_finger').catch(() => {})
 }
 
-/** Two fingers enlarge the app, then one moves it: what would follow a finger by itself rests, but for drums and maps. */
+/** Two fingers enlarge the app, then one moves it: what would follow a finger by itself, and isn't a drum, rests. */
 function leaveToBrowser(event: TouchEvent) {
   const target = event.target as Element
   const isPinch = event.touches.length > 1
+  // Here the browser takes no finger.
   if (target.closest('.leaflet-container, .swiper')) return
   if (event.type === 'touchmove') {
     if (isPinch || (runtime.device.isEnlarged && !target.closest('.van-picker-column')))
