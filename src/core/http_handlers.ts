@@ -22,7 +22,7 @@ export interface HttpOptions {
   waiting_show?: boolean
   timeout_time?: number
   showLog?: boolean
-  login?: string
+  logsIn?: boolean
 }
 
 /** The main request client for those who pass handlers. Gives false when the request could not be sent. */
@@ -33,9 +33,9 @@ export function HttpAjaxRequest<Data = any>(
   onSuccess?: SuccessHandler<Data>,
   onNetworkFail?: ((kind: NetworkFailure) => void) | null,
   onFail?: FailHandler | null,
-  { waiting_show: waiting = true, timeout_time: timeout, showLog = true, login }: HttpOptions = {},
+  { waiting_show: waiting = true, timeout_time: timeout, showLog = true, logsIn }: HttpOptions = {},
 ): boolean {
-  void exchange(url, { method, body, timeout, waiting, unlogged: !showLog, login }).then((answer) => {
+  void exchange(url, { method, body, timeout, waiting, unlogged: !showLog, logsIn }).then((answer) => {
     if (answer.code !== NO_ANSWER) conclude(answer, onSuccess, onFail)
     else if (onNetworkFail) onNetworkFail(answer.data)
     else if (waiting) runtime.dialogs.toast(VEXA_NETWORK_ERROR)

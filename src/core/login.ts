@@ -96,7 +96,7 @@ export function VexaLoginAccount(
       if (code === WRONG_PASSWORD && login === loginNow()) plusStorageRemoveItem(stored)
       return onFail?.(code, data)
     },
-    { waiting_show: bShowWaiting, login },
+    { waiting_show: bShowWaiting, logsIn: !login },
   )
 }
 

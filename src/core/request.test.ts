@@ -96,6 +96,18 @@ describe('the main client', () => {
     expect(plusStorageGetItem('LoginState')).toBe('true')
   })
 
+  it.each([
+    ['counts', 0, 'new', 'true'],
+    ['ends nothing when it is refused', 344, 'old', 'true'],
+  ])('a login by hand, beside which another one comes, %s', async (_, code, token, state) => {
+    plusStorageSetItem('HttpToken', 'old')
+    answers = [{ code, headers: { __token__: 'new' } }]
+    HttpAjaxRequest('POST', 'https://x/login.html', null, null, null, null, { logsIn: true })
+    LoginSucceedSaveData({ user: { account: '10026001' } })
+    await settled()
+    expect([plusStorageGetItem('HttpToken'), plusStorageGetItem('LoginState')]).toEqual([token, state])
+  })
+
   it.each<[Answer, string]>([
     ['fails', 'error'],
     [{ code: 0, status: 500 }, 'server'],

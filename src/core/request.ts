@@ -87,8 +87,8 @@ export interface Exchange {
   polls?: boolean
   /** It reads the account: should its page close, the app reads it. */
   readsAccount?: boolean
-  /** Whose login it belongs to: by default, to that of now. An answer to none always counts. */
-  login?: string
+  /** The user logs in with it: a success counts also when another login has come meanwhile. */
+  logsIn?: boolean
 }
 
 /**
@@ -138,15 +138,17 @@ export const hearOfChange = (by?: string) => void (by !== runtime.window.id && c
 interface Sent {
   /** Who was logged in. */
   login: string
+  logsIn?: boolean
   change?: { path: string; content: string; tells?: boolean | string }
 }
 
-function begin(url: string, { body, changes, tells, subject, before, login = loginNow() }: Exchange): Sent {
-  if (!changes) return { login }
+function begin(url: string, { body, changes, tells, subject, before, logsIn }: Exchange): Sent {
+  const sent = { login: loginNow(), logsIn }
+  if (!changes) return sent
   const path = url.replace(HTTP_BASE_URL, '')
   const content = subject ?? (body instanceof FormData ? '' : encodeForm(body))
   startDoubt(path, content, before, true)
-  return { login, change: { path, content, tells } }
+  return { ...sent, change: { path, content, tells } }
 }
 
 async function send(
@@ -220,11 +222,15 @@ async function ask(
  * Takes from an answer what concerns the whole app. One that is lost, or unreadable, gives nothing. One that nobody hears, as
  * its page has closed, comes to the app's first window.
  */
-export function conclude({ login, change }: Sent, answered?: Answered, isHeard = true) {
+export function conclude({ login, logsIn, change }: Sent, answered?: Answered, isHeard = true) {
+  const answer = answered && read(answered)
   // A late answer may belong to a login that has ended already.
-  const isCurrent = !login || login === loginNow()
-  const answer = answered && read(answered, isCurrent)
-  if (answer && endsLogin(answer.code) && isCurrent) endLoginHere()
+  if (answered?.status === 200 && (login === loginNow() || (logsIn && answer?.code === 0))) {
+    const { __token__: token, __passwdkv__: passwordKey } = answered.headers
+    if (token) plusStorageSetItem('HttpToken', token)
+    if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
+    if (endsLogin(answer?.code)) endLoginHere()
+  }
   if (!change) return answer
   const { path, content, tells } = change
   // The user doesn't know of what was done after he had left: the same again is a repeat.
@@ -237,12 +243,9 @@ export function conclude({ login, change }: Sent, answered?: Answered, isHeard =
   return answer
 }
 
-function read({ status, headers, text }: Answered, isCurrent: boolean): ServerAnswer | undefined {
+function read({ status, text }: Answered): ServerAnswer | undefined {
   if (status === 413) return { code: FILE_TOO_LARGE, data: null }
   if (status !== 200) return
-  const { __token__: token, __passwdkv__: passwordKey } = isCurrent ? headers : {}
-  if (token) plusStorageSetItem('HttpToken', token)
-  if (passwordKey) plusStorageSetItem('PasswordKV', passwordKey)
   try {
     return withLists(JSON.parse(text))
   } catch {}

@@ -44,8 +44,8 @@ export interface Runtime {
   /** What the title bar's arrow does, and the back key while this window is on top. */
   back(): void
   onClose(handler: () => void): void
-  /** The screen doesn't lock until the page says otherwise or closes. Gives false where the phone locks it all the same. */
-  keepScreenOn(on: boolean): Promise<boolean>
+  /** The screen doesn't lock until the page says otherwise or closes. */
+  keepScreenOn(on: boolean): void
   /** The page shows something that the user has not asked for with his last tap: the next one may not be meant for it. */
   contentChanged(): void
   /**
@@ -221,8 +221,8 @@ export type ConnectionType = 'unknown' | 'none' | 'ethernet' | 'wifi' | '2g' | '
 export interface Network {
   connection(): ConnectionType
   /**
-   * Something was lost: `again` is what to do about it once the server answers, which is ever more rarely for what is lost
-   * each time. The page may have moved on by then.
+   * Something was lost: `again` is what to do about it once the server answers, which is ever more rarely for a page that loses
+   * something each time. The page may have moved on by then.
    */
   lost(again?: () => void): void
 }
@@ -414,7 +414,7 @@ export interface VideoService {
 }
 
 export interface VideoStyles {
-  objectFit?: 'contain' | 'cover' | 'fill'
+  objectFit?: 'contain' | 'cover'
   muted?: boolean
   'enable-danmu'?: boolean
   /** A spinner turns while the view waits for pictures. */
@@ -429,6 +429,7 @@ export interface VideoReports {
   play(): void
   ended(): void
   error(): void
+  /** NaN while it is paused, or has yet to come. */
   progress(seconds: number): void
   fullscreenchange(fullScreen: boolean): void
 }
@@ -616,6 +617,8 @@ export interface AppLifecycle {
   readonly versionCode: number
   /** Of the pages and scripts, which can be newer than the app that holds them. */
   readonly resourceVersion: string
+  /** Whether the phone itself asks for the consent to the privacy policy, so that the app needn't. */
+  readonly asksForConsent?: boolean
   closeSplash(): void
   restart(): void
   /** Starts anew with the newest version, however slow the line. Gives false when this start has done so. */

@@ -16,7 +16,7 @@ declare module '@/core/windows' {
     }
     account_login_by_tel: LoginExtras & { TelNumber?: string }
 
-    account_register_main: { Quick?: boolean; FromData?: FromData | null }
+    account_register_main: { Quick?: boolean; Tel?: string; FromData?: FromData | null }
     account_register_sub: Record<never, never>
     account_register_succeed: { PrizeData?: Prize[] | null; FromData?: FromData | null }
     account_register_gift_package: { PrizeData?: Prize[] }

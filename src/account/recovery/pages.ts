@@ -2,7 +2,7 @@ import type { FindPasswordAnswer } from './password_recovery'
 
 declare module '@/core/windows' {
   interface PageExtras {
-    reset_password_main: Record<never, never>
+    reset_password_main: { Account?: string }
     reset_password_account: Record<never, never>
     reset_password_mode: FindPasswordAnswer & { account: string }
     question_find: Pick<FindPasswordAnswer, 'question'>

@@ -75,6 +75,8 @@ async function start() {
   await settled()
 }
 
+const goAndComeBack = () => phone.page.fire(phone.page.onTop ? 'WindowCovered' : 'WindowOnTop')
+
 const message = (id: number, sender: number | string = 1, create_time = id) => ({
   id,
   type: 1,
@@ -183,6 +185,7 @@ test('a login that has ended before its answers neither connects nor publishes i
 test.each([
   ['was lost connects once the server answers', 'offline', () => phone.findServer()],
   ['was refused connects with the next login', 'refused', () => logIn('a')],
+  ['was refused connects when he is back', 'refused', goAndComeBack],
 ])('whose question for the address %s', async (_name, kind, comesBack) => {
   server.get.mockResolvedValueOnce({ ok: false, kind } as never)
   await start()

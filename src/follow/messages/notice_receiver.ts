@@ -1,3 +1,4 @@
+import { useInSight } from '@/core/in_sight'
 import { get, post } from '@/core/server'
 import { getHttpImageFullUrl } from '@/core/pictures'
 import { getMqttClientId } from '@/core/user_records'
@@ -15,6 +16,7 @@ import {
   type VexaLocationNoticeSqlite,
 } from './notice_store'
 import { ageText } from './notice_times'
+import { watch } from 'vue'
 
 export interface NoticeConfigAnswer {
   notify_config?: NotifyConfig
@@ -30,6 +32,8 @@ const FIRST_SILENT_VERSION = 100000
 /** What lasts from a login to its logout. */
 interface Login {
   noticeSqlite: VexaLocationNoticeSqlite
+  /** Not again while it is under way, nor once there is an answer. */
+  hasAsked?: boolean
   mqttServer?: VexaChat
   /** Received but not yet written, by id. */
   noticeMsgDataList: Record<number, NoticeMessage>
@@ -43,10 +47,13 @@ export class VexaLocationNotification {
 
   constructor() {
     runtime.on('UpdateLoginState', ({ LoginState }) => {
-      if (LoginState && userDbName() === this.login?.noticeSqlite.dbName) return
+      // The server may not have known yet that he is logged in.
+      if (LoginState && userDbName() === this.login?.noticeSqlite.dbName) return this.onReqMqttParam()
       this.onCloseMqtt()
       if (LoginState) this.onInitSQLite()
     })
+    // What was refused doesn't stay so.
+    watch(useInSight().inSight, (isBack) => isBack && this.onReqMqttParam())
     this.onInitSQLite()
   }
 
@@ -55,7 +62,7 @@ export class VexaLocationNotification {
     if (!noticeSqlite) return
     this.login = { noticeSqlite, noticeMsgDataList: {}, writing: Promise.resolve() }
     void noticeSqlite.RefreshTotalUnreadCount()
-    void this.onReqMqttParam(this.login)
+    void this.onReqMqttParam()
   }
 
   /** What is still unwritten goes with the login: the server sends it again. */
@@ -66,15 +73,15 @@ export class VexaLocationNotification {
     publishUnreadTotal(0)
   }
 
-  private async onReqMqttParam(login: Login) {
-    if (runtime.app.versionCode >= FIRST_SILENT_VERSION) return
+  private async onReqMqttParam() {
+    const { login } = this
+    if (!login || login.hasAsked || runtime.app.versionCode >= FIRST_SILENT_VERSION) return
+    login.hasAsked = true
     const reply = await get<NoticeConfigAnswer>('notify-config.html', { expect: 'record', silent: true })
     if (login !== this.login) return
     if (reply.ok) return this.onConnectMqtt(login, reply.data)
-    const askAgain = () => login === this.login && this.onReqMqttParam(login)
-    if (reply.kind === 'offline') return runtime.network.lost(askAgain)
-    // The server may not know yet that he is logged in.
-    const stop = runtime.on('UpdateLoginState', () => (stop(), askAgain()))
+    login.hasAsked = false
+    if (reply.kind === 'offline') runtime.network.lost(() => this.onReqMqttParam())
   }
 
   private onConnectMqtt(login: Login, { notify_config, all_topic, user_topic }: NoticeConfigAnswer) {

@@ -1,3 +1,4 @@
+import { getAccountInfoData, getHouseData } from '@/core/user_records'
 import { checkCardNumber } from '@/core/validators'
 import type { PickerOption } from '@/widgets/forms/pickers/picker'
 import { associationName, type CardList, type EnrollType, type MemberCard } from '../cards/member_card'
@@ -27,6 +28,13 @@ export interface MemberApplication extends Coordinates {
 export type OriginImg = Partial<Record<PhotoKey, string>>
 
 export type SavedApplication = { [Field in keyof MemberApplication | `${PhotoKey}_origin`]?: Id | null }
+
+/** What the app knows of whoever applies for the first time. */
+export function ownData(): SavedApplication {
+  const { name, origin_cardid: cardid } = getAccountInfoData()
+  const { number: house_number, ...position } = getHouseData() ?? {}
+  return { ...position, name, cardid, card_type: !cardid || cardid.length === 18 ? 1 : 2, house_number }
+}
 
 export interface ApplyParams {
   /** By province. */

@@ -5,9 +5,14 @@ import { type EventName, runtime } from '@/runtime'
 import { GetFromData } from '@/core/from_data'
 import { openPage } from './common'
 
-export function OpenAccountRegistView(bQuick: boolean, strFrom?: string, strRefreshEvent?: EventName) {
+export function OpenAccountRegistView(
+  bQuick: boolean,
+  strFrom?: string,
+  strRefreshEvent?: EventName,
+  Tel?: string,
+) {
   if (getLoginState()) return runtime.dialogs.toast('您已登录')
-  openPage('account_register_main', { Quick: bQuick, FromData: GetFromData(strFrom, strRefreshEvent) })
+  openPage('account_register_main', { Quick: bQuick, Tel, FromData: GetFromData(strFrom, strRefreshEvent) })
 }
 
 export function OpenAccountRegistSucceedView(prizeData: PageExtras['account_register_succeed']['PrizeData']) {

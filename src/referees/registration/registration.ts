@@ -1,4 +1,5 @@
 import { imageObjToBase64 } from '@/core/device'
+import { getAccountInfoData } from '@/core/user_records'
 import { isPhoneNumber } from '@/core/validators'
 import { fetchPicture } from '@/widgets/pictures/fetch_picture'
 
@@ -128,14 +129,20 @@ const FIELDS = [
   'image',
 ] as const
 
+/** What the app knows of whoever registers for the first time. */
+function ownData() {
+  const { name, birthday, gender, origin_cardid, tel, mail } = getAccountInfoData()
+  return { name, birday: birthday, gender, cardid: origin_cardid, tel, email: mail }
+}
+
 /** Without the photo, which has to be fetched. */
 export function formOf(record?: RefereeRecord | null): RegistrationForm {
-  const given: Record<string, unknown> = { ...record, image: '' }
+  const given: Record<string, unknown> = { ...(record ?? ownData()), image: '' }
   const texts = Object.fromEntries(FIELDS.map((key) => [key, `${given[key] ?? ''}`]))
   const resume = (record?.resume ?? []).slice(0, MOST_EXPERIENCES).map((entry) => ({ ...entry }))
   return {
     ...(texts as Record<(typeof FIELDS)[number], string>),
-    gender: record ? (record.gender === 'm' ? 'm' : 'f') : '',
+    ...(record && { gender: record.gender === 'm' ? 'm' : 'f' }),
     resume: resume.length ? resume : [emptyExperience()],
   }
 }

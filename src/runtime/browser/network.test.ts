@@ -3,7 +3,9 @@ import { watchLine } from './network'
 
 /** How long the server takes to answer, in ms; without it, nothing comes. */
 let delay: number | undefined
+/** At the end of an outage, and by the one page that has lost something without one. */
 const heard = vi.fn()
+const found = vi.fn()
 const looks = vi.fn(
   () =>
     new Promise((resolve, reject) => {
@@ -25,33 +27,41 @@ afterEach(() => {
 })
 
 it.each([
-  ['answers at once', 10, 0, false],
-  ['answers at the second look', undefined, 4500, true],
-])('a server that %s', async (_how, first, stalledFor, wasOut) => {
+  ['answers at once', 10, 0, [0, 1]],
+  ['answers at the second look', undefined, 4500, [1, 0]],
+])('a server that %s', async (_how, first, stalledFor, calls) => {
   delay = first
-  void watchLine('/api/', heard)()
+  const lost = watchLine('/api/', heard)(found)
+  void lost()
+  void lost()
   await vi.advanceTimersByTimeAsync(stalledFor)
   delay ??= 10
   await vi.advanceTimersByTimeAsync(10000)
-  expect(heard.mock.calls).toEqual([[wasOut]])
+  expect([heard.mock.calls.length, found.mock.calls.length]).toEqual(calls)
 })
 
 it.each([10, 3500])('with an answer after %i ms, what is lost each time hides no outage', async (ms) => {
   delay = ms
-  const lost = watchLine('/api/', heard)
-  heard.mockImplementation(() => void lost())
+  const lineOf = watchLine('/api/', heard)
+  const lost = lineOf(found)
+  found.mockImplementation(() => void lost())
   for (let loss = 0; loss < 15; loss++) {
     void lost()
     await vi.advanceTimersByTimeAsync(7000)
   }
   await vi.advanceTimersByTimeAsync(8 * 60_000)
-  expect(heard.mock.calls.length, 'ever more rarely').toBeLessThan(20)
-  expect(heard).not.toHaveBeenCalledWith(true)
+  expect(found.mock.calls.length, 'ever more rarely').toBeLessThan(20)
+  expect(heard).not.toHaveBeenCalled()
+
+  const other = vi.fn()
+  void lineOf(other)()
+  await vi.advanceTimersByTimeAsync(7000)
+  expect(other, 'no other page waits for that').toHaveBeenCalledTimes(1)
 
   delay = undefined
   void lost()
   await vi.advanceTimersByTimeAsync(5000)
   delay = 10
   await vi.advanceTimersByTimeAsync(6000)
-  expect(heard).toHaveBeenCalledWith(true)
+  expect(heard).toHaveBeenCalled()
 })

@@ -9,14 +9,12 @@ const SOON = 60000
 
 /**
  * Of a line that has only stalled, no browser tells: once something is lost, the phone looks for the server until it answers.
- * What is lost each time although the server is there is asked for ever more rarely.
+ * The end of an outage concerns all pages. A page that loses things although the server is there asks again by itself, ever
+ * more rarely: no other waits for it.
  */
-export function watchLine(server: string, onFound: (wasOut: boolean) => void) {
-  let isLooking = false
-  let wait = 0
-  /** When what was lost without an outage is asked for again, or was last. */
-  let dueAt = -Infinity
-  addEventListener('online', () => onFound(true))
+export function watchLine(server: string, onOutageOver: () => void) {
+  let looking: Promise<boolean> | undefined
+  addEventListener('online', onOutageOver)
 
   /** Gives whether the server didn't answer at first. */
   async function look(ms: number): Promise<boolean> {
@@ -27,17 +25,30 @@ export function watchLine(server: string, onFound: (wasOut: boolean) => void) {
     return look(Math.min(2 * ms, LAST_LOOK)).then(() => true)
   }
 
-  return async function onLost() {
-    if (isLooking) return
-    isLooking = true
+  async function lookForAll() {
     const wasOut = await look(FIRST_LOOK)
-    isLooking = false
-    if (wasOut) return onFound(true)
-    const sinceDue = performance.now() - dueAt
-    if (sinceDue < 0) return
-    wait = sinceDue < SOON ? Math.min(2 * wait + FIRST_LOOK, SOON) : 0
-    dueAt = performance.now() + wait
-    setTimeout(onFound, wait, false)
+    looking = undefined
+    if (wasOut) onOutageOver()
+    return wasOut
+  }
+
+  return function lineOf(onFound: () => void) {
+    let isLooking = false
+    let wait = 0
+    /** When the page asks again for what it has lost without an outage, or last did. */
+    let dueAt = -Infinity
+
+    return async function onLost() {
+      if (isLooking) return
+      isLooking = true
+      const wasOut = await (looking ??= lookForAll())
+      isLooking = false
+      const sinceDue = performance.now() - dueAt
+      if (wasOut || sinceDue < 0) return
+      wait = sinceDue < SOON ? Math.min(2 * wait + FIRST_LOOK, SOON) : 0
+      dueAt = performance.now() + wait
+      setTimeout(onFound, wait)
+    }
   }
 }
 

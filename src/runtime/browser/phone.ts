@@ -1,7 +1,7 @@
 import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
-import { fetchPage, hasPage } from './documents'
+import { fetchPage, isPageName } from './documents'
 import { files } from './stores/files'
 import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
@@ -28,21 +28,13 @@ export class Phone {
   readonly windows: Windows
   /** Whoever runs the app in a browser can play here what a browser can't do. */
   outside: Outside = {}
-  private lookForServer: () => void
+  private lineOf: ReturnType<typeof watchLine>
 
   constructor(
     private screen: HTMLElement,
     private settings: Settings,
   ) {
-    this.lookForServer = watchLine(settings.HTTP_BASE_URL, (wasOut) => {
-      for (const window of this.windows.list)
-        if (window.unreachable) window.reload()
-        else {
-          if (wasOut) window.fire('online')
-          window.fire('ServerFound')
-        }
-      void loadForLater().catch(() => {})
-    })
+    this.lineOf = watchLine(settings.HTTP_BASE_URL, () => this.onServerFound(this.windows.list, true))
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))
     this.windows.dismissDialog = dismissDialog
   }
@@ -57,7 +49,7 @@ export class Phone {
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
     // Others put marks of their own behind the address.
-    const page = (await hasPage(named)) ? named : 'index'
+    const page = named !== 'index' && (await isPageName(named)) ? named : 'index'
     if (page !== 'index') await this.windows.prepared
     this.listenToDevice()
     keepAboveKeyboard()
@@ -73,8 +65,19 @@ export class Phone {
     }
   }
 
+  private onServerFound(losers: PhoneWindow[], wasOut = false) {
+    for (const window of losers)
+      if (window.unreachable) window.reload()
+      else {
+        if (wasOut) window.fire('online')
+        window.fire('ServerFound')
+      }
+    void loadForLater().catch(() => {})
+  }
+
   private runtimeFor(window: PhoneWindow): Runtime {
     const { windows } = this
+    const lookForServer = this.lineOf(() => this.onServerFound([window]))
     const outside = () => this.outside
     const secrets = () => this.secrets
     return {
@@ -99,7 +102,7 @@ export class Phone {
         connection,
         lost: (again) => {
           const stop = window.listen('ServerFound', () => (stop(), again?.()))
-          this.lookForServer()
+          lookForServer()
         },
       },
       device: this.device,
@@ -189,7 +192,7 @@ export class Phone {
     copyText: (text) => copyText(text),
     saveToGallery: (dataUrl, fileName) => saveToGallery(dataUrl, fileName, this.windows),
     dial: (number) => void (location.href = `tel:${number}`),
-    share,
+    share: (content) => share(content, this.windows),
     openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
     openApp: (address) =>
       this.outside.payment?.openApp(address) ?? Promise.reject(new Error('当前设备不支持打开其他应用')),
@@ -301,15 +304,20 @@ async function shareFile(file: File) {
   }
 }
 
-async function share({ link, title, description }: ShareContent) {
+async function share({ link, title, description }: ShareContent, windows?: Windows): Promise<boolean> {
   if (!navigator.share) return false
   // On Android, a chat gets the text and the address alone.
   const text = system === 'android' ? [title, description].filter(Boolean).join('\n') : description
   try {
     await navigator.share({ url: link, title, text })
   } catch (error) {
+    const { name } = error as Error
     // Who closes the sheet has had the choice.
-    return (error as Error).name === 'AbortError'
+    if (name !== 'NotAllowedError' || !windows) return name === 'AbortError'
+    // The link has taken so long that its tap no longer counts.
+    const { alert } = await loadDialogs()
+    await windows.ask(() => alert('分享链接已生成', undefined, '分享'))
+    return share({ link, title, description })
   }
   return true
 }

@@ -1,3 +1,4 @@
+import { checkAuthenticationState } from '@/core/authentication'
 import { startGetCodeTimer } from '@/core/count_down'
 import { endDoubt, isInDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
@@ -70,6 +71,8 @@ export function useVerification(options: VerificationOptions) {
   }
 
   function changeMode(byPassword: boolean) {
+    // The initial password is the end of his identity number.
+    if (byPassword && state.hasDefaultPassword && !checkAuthenticationState()) return
     state.byPassword = byPassword
     begin()
   }
@@ -122,6 +125,8 @@ export function useVerification(options: VerificationOptions) {
 
 export type Verification = ReturnType<typeof useVerification>
 
+/** The real name proves who asks. */
 export function openPasswordReset(from: string, refreshEvent?: EventName) {
+  if (!checkAuthenticationState()) return
   openPage('account_security/forget_pay_password', { FromData: GetFromData(from, refreshEvent) })
 }

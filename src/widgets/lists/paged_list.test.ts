@@ -236,6 +236,7 @@ test.each<[string, { once?: boolean }, typeof server, number]>([
   ['was lost in a list whose questions the server counts waits', { once: true }, offline, 2],
   ['has met a fault of the server comes', {}, () => new Response('', { status: 500 }), 4],
 ])('once the server answers, a next page that %s', async (_name, options, loss, rows) => {
+  vi.useFakeTimers()
   const list = listOf(options)
   await list.loadHome()
   const answer = server
@@ -243,11 +244,14 @@ test.each<[string, { once?: boolean }, typeof server, number]>([
   await list.pullupRefresh()
   expect(list.state.failure?.kind).toBe('offline')
   server = answer
-  // He may look at another page meanwhile.
   phone.page.fire('WindowCovered')
   phone.findServer()
-  await vi.waitFor(() => expect(list.state.loading).toBe(''))
+  await vi.advanceTimersByTimeAsync(600)
+  expect(list.items.value, 'not while he looks at another page').toHaveLength(2)
+  phone.page.fire('WindowOnTop')
+  await vi.advanceTimersByTimeAsync(600)
   expect(list.items.value).toHaveLength(rows)
+  vi.useRealTimers()
 })
 
 test.each([

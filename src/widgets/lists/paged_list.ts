@@ -142,6 +142,8 @@ export function usePagedList<Item, Answer = any>(
   // Whoever has read on doesn't want to wait for all of it.
   const staysAsIs = (isOld: boolean) => (isOld && nCurPage > 3) || (options.once && state.loaded)
   const again = useLoadingAgain((isOld) => staysAsIs(isOld) || renew(), options.ofUser)
+  /** For a next page that was lost. A renewal that is due goes first, and brings it, too. */
+  const next = useLoadingAgain(() => state.failure?.kind === 'offline' && list.pullupRefresh())
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)
@@ -236,8 +238,10 @@ export function usePagedList<Item, Answer = any>(
     if (inList) state.failure = failure
     if (failure.kind === 'offline') {
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
-      if (kind === REQ_TYPE_NEXT && !options.once)
-        runtime.network.lost(() => again.isCurrent() && state.failure && list.pullupRefresh())
+      if (kind === REQ_TYPE_NEXT && !options.once) {
+        next.asking()
+        next.answered(failure)
+      }
     }
     // A handler or the end of the login may close the page, and with it what the list says.
     const mayClose = failure.kind === 'refused' && (options.onFail || endsLogin(failure.code))

@@ -110,6 +110,17 @@ describe.each([
     expect([view!.plays, view!.isShown]).toEqual(['a.m3u8', true])
   })
 
+  test('a picture that the user has paused in the player of his phone does not stand still', async () => {
+    started()
+    await comes()
+    view!.reports.progress(NaN)
+    await pass(60000)
+    expect([view!.isShown, phone.toasts]).toEqual([true, []])
+    view!.reports.progress(1)
+    await pass(20000)
+    expect([view!.isShown, phone.toasts]).toEqual([false, ['直播超时']])
+  })
+
   test('what breaks off comes back at once after an outage, but not after its end', async () => {
     started()
     await comes()

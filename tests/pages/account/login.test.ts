@@ -173,6 +173,31 @@ test('a login that comes while the login page loads leads on to what the user ha
   await phone.screen('my_honor').getByText('荣誉统计').waitFor()
 })
 
+test('what asks for a login opens also after a registration with a real name, and the number is typed once', async () => {
+  const phone = await startPhone({ start: 'index' })
+  await phone.screen('vexa_index').getByText('我的', { exact: true }).click()
+  await phone.screen('vexa_my_center_main').getByText('我的信鸽').click()
+  const login = phone.screen('account_login_sub')
+  await login.getByPlaceholder('手机号').fill('13912345678')
+  await login.getByText('注册', { exact: true }).click()
+  const form = phone.screen('account_register_sub')
+  await form.locator('.van-checkbox__icon').first().click()
+  await form.getByText('获取验证码').first().click()
+  await form.getByText('秒后重新获取').waitFor()
+  await form.getByPlaceholder('验证码').first().fill(SAMPLE_CAPTCHA)
+  await form.getByRole('button', { name: '注册', exact: true }).click()
+  await phone.screen('account_register_gift_package').getByText('立即使用').first().waitFor()
+  await phone.back()
+  await phone.screen('account_register_succeed').getByText('前往完善个人资料').click()
+  const names = phone.screen('personal/account_real_name_auth')
+  await names.getByPlaceholder('请输入真实姓名').fill('王小明')
+  await names.getByPlaceholder('请输入身份证号').fill('11010119900307803X')
+  await names.getByRole('button', { name: '完善信息' }).click()
+  await phone.screen('my_pigeon_sub').getByText('您目前还没有添加任何信鸽').waitFor()
+  const main = ['index', 'vexa_index', 'vexa_home', 'vexa_my_center_main']
+  await eventually(phone.pages).toEqual([...main, 'my_pigeon_main', 'my_pigeon_sub'])
+})
+
 test('a login from elsewhere does not end the one that the user has just asked for', async () => {
   const phone = await startPhone()
   await phone.open('account_login')

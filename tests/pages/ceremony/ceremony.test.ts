@@ -401,14 +401,10 @@ test('three people are signed up once, however often the payment is opened, and 
   await pick(form, form.getByPlaceholder('请选择参加人数'), '3人')
   await tap(frame, '确定')
   await phone.toast('请填写住宿人员名称')
-  for (const number of [1, 2, 3]) await form.getByLabel(`姓名${number}`).fill(`鸽友${number}`)
+  // The first one, like the invoice, is for whoever signs up.
+  for (const number of [2, 3]) await form.getByLabel(`姓名${number}`).fill(`鸽友${number}`)
   await tap(form, '邮寄发票')
-  await fill(form, {
-    请输入企业或者个人名称: '蓝天鸽舍',
-    请输入收件人姓名: '张三',
-    请输入收件人手机号: '13800001001',
-    请输入收件人详细地址: '样例路1号',
-  })
+  await fill(form, { 请输入企业或者个人名称: '蓝天鸽舍', 请输入收件人详细地址: '样例路1号' })
   await see(form, '报名总费用：1920.00元')
 
   await tap(form, '确定')
@@ -433,6 +429,7 @@ test('three people are signed up once, however often the payment is opened, and 
   await closed(phone, 'common_payment_main')
   expect(phone.sent('activity-signup-luntan.html')).toHaveLength(1)
 
+  await see(phone.screen('mall/order/order_payment_success'), '取票码可在报名页的“已报名信息”中查看')
   await phone.back()
   await tap(entry, '已报名信息')
   await tap(phone.screen('ban_jiang/ceremony_signup_info_list'), '张三（3人）')

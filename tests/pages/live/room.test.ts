@@ -10,7 +10,7 @@ import { people } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
 import { changeLogin, holdBack, isInSight } from '../steps'
 import { ROOM as SELLERS_ROOM } from './seller/viewer'
-import { framesAdvance, refuseSound, videoOf } from './video'
+import { framesAdvance, isPaused, refuseSound, videoOf } from './video'
 
 const ROOM = 'vexa_normal_live_play_main'
 
@@ -106,6 +106,11 @@ test('both tabs share one connection, which comes back after the broker was lost
   await phone.host.locator('.van-toast').waitFor({ state: 'hidden' })
   await chat.getByText('发送').click()
   await chat.locator('.own', { hasText: '还在吗' }).waitFor()
+  // The other tab draws nothing until it shows again.
+  expect(await textLive.getByText('还在吗').count()).toBe(0)
+  await frame.getByRole('tab', { name: '直播' }).click()
+  await textLive.getByText('还在吗').waitFor()
+  await frame.getByRole('tab', { name: '聊天' }).click()
   const log = chat.getByRole('log')
   const hiddenBelow = () => log.evaluate((log) => log.scrollHeight - log.clientHeight - log.scrollTop)
   await eventually(hiddenBelow).toBeLessThan(2)
@@ -267,7 +272,9 @@ test('however far a reader of the results has come, only what he sees is asked f
       return isThere()
     }).toBe(true)
   const readTo = (count: number) => readUntil(async () => (await rows.count()) >= count)
-  await readTo(20)
+  await readTo(40)
+  // A page that the next one goes on from was full.
+  expect(asked()).toEqual([...new Set(asked())])
   sample.answer(/^live-matches-zhibo-data/, { code: 108 })
   await readUntil(() => results.getByText('点击重试').isVisible())
   sample.answer(/^live-matches-zhibo-data/)
@@ -357,6 +364,10 @@ test('a replay plays its recording; a room without chat has no input; a refused 
   await view.getByText('(回放中)').waitFor()
   await videoOf(view).evaluate((video: HTMLVideoElement) => video.play())
   await framesAdvance(videoOf(view))
+  await phone.open('wox_common_empty_view', {})
+  await eventually(() => isPaused(videoOf(view))).toBe(true)
+  await phone.back()
+  await framesAdvance(videoOf(view))
   await phone.back()
 
   phone.sample.play('live cut')
@@ -408,4 +419,11 @@ test('a live that a phone refuses to start, to save power, waits for a tap', asy
   await view.getByText('点击开启声音').click()
   await framesAdvance(videoOf(view))
   expect(await videoOf(view).evaluate((video: HTMLVideoElement) => video.muted)).toBe(false)
+
+  // What the user pauses in the player with which an iPhone fills its screen stays paused.
+  await videoOf(view).evaluate((video: HTMLVideoElement) => {
+    Object.assign(video, { webkitDisplayingFullscreen: true }).pause()
+  })
+  for (let second = 0; second < 40; second++) await phone.host.clock.fastForward(1000)
+  expect(await isPaused(videoOf(view))).toBe(true)
 })

@@ -24,6 +24,7 @@ test('a race for owners only offers another account, whose login outlasts a late
     await route.fulfill({ response })
   })
   await tab.getByText('切换账号').click()
+  await eventually(() => phone.stored('LoginCode')).toBeNull()
   await logIn(phone, people[0]!.account)
   await tab.getByText('鸽主：林远翔').first().waitFor()
   const answered = phone.host.waitForResponse('**/passport-logout.html')

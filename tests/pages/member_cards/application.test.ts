@@ -30,7 +30,7 @@ async function confirmRecord(phone: TestPhone) {
 
 test('a fancier changes the number, applies with photos, and returns to the reloaded list', async () => {
   const phone = await startPhone({ as: '10026003' })
-  const { name, identityNumber, phone: tel } = personOf('10026001')
+  const { name, identityNumber: cardid, loftNumber: house_number, phone: tel } = personOf('10026001')
   const list = await phone.open(LIST)
   await list.getByText('申请激活新卡').click()
   await phone.screen('member_card/member_binding_tel').getByText('更换手机号码').click()
@@ -47,9 +47,7 @@ test('a fancier changes the number, applies with photos, and returns to the relo
   await list.getByText('申请激活新卡').click()
   await phone.screen('member_card/member_binding_tel').getByRole('button', { name: '下一步' }).click()
   const form = phone.screen('member_card/member_info_edit_sub')
-  const rows = { 真实姓名: name, 证件号码: identityNumber, 详细地址: '样例路1号', 鸽舍棚号: '011208' }
-  for (const [label, text] of Object.entries(rows)) await form.getByLabel(label).fill(text)
-  for (const field of await form.locator('.degree-fields input').all()) await field.fill('39')
+  await form.getByLabel('详细地址').fill('样例路1号')
   await form.getByPlaceholder('请选择鸽棚所在的城市/区域').click()
   await form.locator('.van-picker').getByText('确认').click()
   await form.locator('.van-picker').waitFor({ state: 'hidden' })
@@ -66,6 +64,7 @@ test('a fancier changes the number, applies with photos, and returns to the relo
   await eventually(() => screens(phone)).toEqual([LIST])
   const [sent] = phone.sent('membercard-apply-add.html')
   expect(sent).toMatchObject({ association_id: '010000', old_number: '', old_hicon: expect.any(String) })
+  expect(sent, 'as the app knows them').toMatchObject({ name, cardid, house_number })
   expect(sent).not.toHaveProperty('old_picon')
 })
 

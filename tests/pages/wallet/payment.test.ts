@@ -81,6 +81,16 @@ test('coins, the balance and WeChat pay one order, also when WeChat is cancelled
   ])
 })
 
+test('with the phone on its side, a way to pay and all keys are in sight', async () => {
+  const { phone, shop, channels, verify } = await startShop({ cents: 300000 })
+  await phone.host.setViewportSize({ width: 667, height: 331 })
+  await tap(shop, 'pay')
+  await eventually(() => isInSight(channels.getByText('微信', { exact: true }))).toBe(true)
+  await tap(channels, '确认支付')
+  await eventually(() => isInSight(verify.getByText('0', { exact: true }))).toBe(true)
+  await phone.host.setViewportSize({ width: 375, height: 812 })
+})
+
 test('after a top-up the sheet offers the new balance and a new card, and leaves what was chosen', async () => {
   const { phone, shop, placed, channels } = await startShop({ cents: 270000, coinLimit: 500 })
   await tap(shop, 'pay')
@@ -273,6 +283,17 @@ test('a logout takes away what names the phone and the balance, and the order ca
   await see(phone.screen('login_ended'), '登录已失效')
   await changeLogin(phone, '10026002')
   await eventually(phone.pages).not.toContain('payment/pay_password_verify_main')
+})
+
+test('whoever has proven no name is asked for it, not for a pay password that he can not know', async () => {
+  const { phone, shop, channels, verify } = await startShop()
+  await tap(shop, 'pay')
+  await phone.host.evaluate(() => window.phone.secrets.setItem('UserData', '{"tel":"13800001001"}'))
+  await tap(channels, '确认支付')
+  await tap(verify, '密码支付')
+  await see(phone.screen('personal/account_real_name_auth'), '完善实名资料')
+  await phone.back()
+  await see(verify, '请输入验证码')
 })
 
 test('only wrong passwords count towards the code, and nothing is sent twice while a payment is under way', async () => {

@@ -3,11 +3,11 @@ import { VexaAudioManager } from './vexa_audio_manager'
 
 /** Plays nothing: tests say when a sound ends or fails. */
 class TestAudio {
+  src = ''
   paused = true
-  currentTime = 0
   onended?: () => void
   onerror?: () => void
-  constructor(readonly address: string) {
+  constructor() {
     sounds.push(this)
   }
   async play() {
@@ -22,36 +22,31 @@ let sounds: TestAudio[]
 beforeEach(() => {
   sounds = []
   vi.stubGlobal('Audio', TestAudio)
+  vi.stubGlobal('document', new EventTarget())
 })
 afterEach(() => vi.unstubAllGlobals())
 
-test('one sound plays at a time, and each address is loaded once', () => {
+test('one element plays all sounds, one at a time', () => {
   const onend = vi.fn()
   const audio = new VexaAudioManager({ onend })
   audio.stopAudio()
   audio.playAudio('')
+  expect([sounds.length, sounds[0]!.paused]).toEqual([1, true])
   audio.playAudio('a.mp3')
   audio.playAudio('b.mp3')
-  expect(sounds.map(({ address, paused }) => [address, paused])).toEqual([
-    ['a.mp3', true],
-    ['b.mp3', false],
-  ])
-  sounds[1]!.onended!()
+  expect(sounds).toMatchObject([{ src: 'b.mp3', paused: false }])
+  expect([audio.onGetAudioObj('a.mp3'), audio.onGetAudioObj('b.mp3')]).toEqual([undefined, sounds[0]])
+  sounds[0]!.onended!()
   expect(onend.mock.calls).toEqual([['b.mp3']])
-
-  audio.playAudio('a.mp3')
-  sounds[0]!.currentTime = 3
-  audio.playAudio('a.mp3')
-  expect(sounds).toHaveLength(2)
-  expect(sounds[0]).toMatchObject({ paused: false, currentTime: 0 })
 })
 
-test('a recording that could not be loaded is reported, and loaded anew the next time', () => {
+test('a recording that could not be loaded is reported, unless it was stopped', () => {
   const onloaderror = vi.fn()
   const audio = new VexaAudioManager({ onloaderror })
   audio.playAudio('a.mp3')
   sounds[0]!.onerror!()
   expect(onloaderror).toHaveBeenCalledOnce()
-  audio.playAudio('a.mp3')
-  expect(sounds).toHaveLength(2)
+  audio.stopAudio()
+  sounds[0]!.onerror!()
+  expect(onloaderror).toHaveBeenCalledOnce()
 })

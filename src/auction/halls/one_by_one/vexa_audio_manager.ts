@@ -1,3 +1,5 @@
+import { TAPS } from '@/runtime/taps'
+
 interface AudioOptions {
   /** Hears the address of a sound that has reached its end by itself. */
   onend?(address: string): void
@@ -5,23 +7,28 @@ interface AudioOptions {
   onplayerror?(): void
 }
 
-/** Plays short recordings one at a time, and keeps them, so that the next time they start at once. */
+/** Plays short recordings one at a time. */
 export class VexaAudioManager {
-  private sounds = new Map<string, HTMLAudioElement>()
-  private current?: HTMLAudioElement
+  /** One for all: an iPhone lets an element sound only once a tap has started it. */
+  private sound = new Audio()
+  private address = ''
 
-  constructor(private options: AudioOptions = {}) {}
+  constructor(private options: AudioOptions = {}) {
+    const { sound } = this
+    sound.onended = () => options.onend?.(this.address)
+    sound.onerror = () => sound.paused || options.onloaderror?.()
+    this.startWithTap()
+  }
 
+  /** The sound that plays the address, or has played it last. */
   onGetAudioObj(address: string) {
-    return this.sounds.get(address)
+    return address && address === this.address ? this.sound : undefined
   }
 
   playAudio(address: string) {
     if (!address) return
-    this.stopAudio()
-    const sound = this.onGetAudioObj(address) ?? this.create(address)
-    this.current = sound
-    sound.play().catch((error: DOMException) => {
+    this.address = this.sound.src = address
+    this.sound.play().catch((error: DOMException) => {
       // Stopping a sound also ends up here, and so does a failed download, which has an event of its own.
       if (error.name === 'NotAllowedError') this.options.onplayerror?.()
     })
@@ -29,23 +36,18 @@ export class VexaAudioManager {
 
   /** A stopped sound reports nothing more. */
   stopAudio() {
-    if (!this.current) return
-    this.current.pause()
-    this.current.currentTime = 0
+    this.sound.pause()
   }
 
-  private create(address: string) {
-    const sound = new Audio(address)
-    sound.onended = () => {
-      this.current = undefined
-      this.options.onend?.(address)
+  /** Silently: what has been refused until then is out of date. */
+  private startWithTap() {
+    const { sound } = this
+    const waiting = new AbortController()
+    const start = () => {
+      if (!sound.paused) return
+      sound.play().catch(({ name }: DOMException) => name === 'NotAllowedError' || waiting.abort())
+      sound.pause()
     }
-    sound.onerror = () => {
-      // The next time it loads anew.
-      this.sounds.delete(address)
-      if (!sound.paused) this.options.onloaderror?.()
-    }
-    this.sounds.set(address, sound)
-    return sound
+    for (const tap of TAPS) document.addEventListener(tap, start, { capture: true, signal: waiting.signal })
   }
 }

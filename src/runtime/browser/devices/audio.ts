@@ -1,7 +1,6 @@
 import type { AudioService } from '@/runtime/types'
+import { TAPS } from '@/runtime/taps'
 import type { PhoneWindow } from '../windows'
-
-const TAPS = ['click', 'touchend']
 
 export function audioFor(window: PhoneWindow): AudioService {
   return {

@@ -1,7 +1,7 @@
+import { TAPS } from '@/runtime/taps'
 import type { VideoStyles } from '@/runtime/types'
 import css from './surface.css?inline'
 
-const TAPS = ['click', 'touchend']
 /** In ms: the app may be on its way to the background, or the picture on its way out of the full screen. */
 const SETTLED = 300
 
@@ -31,6 +31,7 @@ export function createSurface(
   })
   area.append(box)
   let awaitingTap: AbortController | undefined
+  /** From `play` to `pause`, whatever the browser or a tap does to the video meanwhile. */
   let isWanted = false
   video.addEventListener('pause', () => setTimeout(goOnSilently, SETTLED))
 
@@ -41,7 +42,7 @@ export function createSurface(
     const { webkitDisplayingFullscreen: isOwnPlayer } = video as { webkitDisplayingFullscreen?: boolean }
     if (!isWanted || !video.paused || isOver || isOwnPlayer || document.hidden) return
     setSilent(true)
-    play()
+    start()
   }
 
   function setSilent(isSilent: boolean) {
@@ -52,7 +53,12 @@ export function createSurface(
 
   function turnOnSound() {
     setSilent(false)
-    if (video.paused) play()
+    goOn()
+  }
+
+  /** Of what isn't wanted, a tap would start the rest. */
+  function goOn() {
+    if (isWanted && video.paused) start()
   }
 
   /** A window over the picture, as in a seller's live room, keeps taps from the button: any tap in it will do. */
@@ -70,16 +76,20 @@ export function createSurface(
     }
   }
 
-  /** Without a tap a browser may allow only a silent start. Other failures are the stream's, which tells of them. */
   function play() {
     isWanted = true
+    start()
+  }
+
+  /** Without a tap a browser may allow only a silent start. Other failures are the stream's, which tells of them. */
+  function start() {
     if (!sound.hidden) awaitTapAbove()
     video.play().catch((error: Error) => {
-      if (error.name !== 'NotAllowedError') return
+      if (error.name !== 'NotAllowedError' || !isWanted) return
       // A phone that saves power refuses that too.
       if (video.muted) return onRefused()
       setSilent(true)
-      play()
+      start()
     })
   }
 
@@ -90,10 +100,9 @@ export function createSurface(
 
   /** Frees the decoder. */
   function empty() {
-    isWanted = false
     video.removeAttribute('src')
     video.load()
   }
 
-  return { box, video, add, play, pause, empty }
+  return { box, video, add, play, goOn, pause, empty, isWanted: () => isWanted }
 }

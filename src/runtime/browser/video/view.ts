@@ -23,7 +23,10 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   showWaiting(true)
   video.onwaiting = video.onemptied = () => showWaiting(true)
   video.onplaying = confirmStart
-  video.ontimeupdate = () => video.paused || reports.progress(video.currentTime)
+  video.ontimeupdate =
+    video.onplay =
+    video.onpause =
+      () => reports.progress(video.paused ? NaN : video.currentTime || NaN)
   video.onended = () => reports.ended()
   video.onerror = () => reports.error()
 
@@ -34,7 +37,7 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
 
   async function play() {
     // It is still asking for the picture.
-    if (!video.paused) return
+    if (surface.isWanted()) return surface.goOn()
     const asked = ++turn
     const library = isPlaylist(source) ? await import('hls.js/light').catch(() => {}) : undefined
     if (asked !== turn) return
@@ -92,7 +95,7 @@ export function createView(area: HTMLElement, styles: VideoStyles, reports: Vide
   }
 }
 
-function addFullScreen({ box, video, add, play }: Surface, reports: VideoReports) {
+function addFullScreen({ box, video, add, goOn }: Surface, reports: VideoReports) {
   const page = box.ownerDocument
   function onclick() {
     if (page.fullscreenElement) page.exitFullscreen?.().catch(() => {})
@@ -102,6 +105,6 @@ function addFullScreen({ box, video, add, play }: Surface, reports: VideoReports
   }
   add('button', { className: 'video-full-screen', onclick }).setAttribute('aria-label', '全屏')
   // It pauses the video when that leaves the full screen.
-  video.addEventListener('webkitendfullscreen', play)
+  video.addEventListener('webkitendfullscreen', goOn)
   box.onfullscreenchange = () => reports.fullscreenchange(page.fullscreenElement === box)
 }

@@ -117,11 +117,16 @@ test('the one-by-one hall announces, outlasts failures, and locks its bid while 
   await phone.open('auction_topic/auction_hall_onebyone_main', { unique_key: session.key })
   const hall = phone.screen('auction_topic/auction_hall_onebyone_sub')
   const button = hall.getByRole('button', { name: '我要出价' })
+  // An iPhone lets only an element sound that a tap has started.
   const heard = await button.evaluateHandle(() => {
     const heard: string[] = []
+    const started = new WeakSet<HTMLMediaElement>()
     const { play } = HTMLAudioElement.prototype
     HTMLAudioElement.prototype.play = function () {
-      this.addEventListener('ended', () => heard.push(this.src.at(-5)!), { once: true })
+      if (window.event?.type === 'click') started.add(this)
+      if (!started.has(this)) return Promise.reject(new DOMException('', 'NotAllowedError'))
+      this.onplaying = () =>
+        this.addEventListener('ended', () => heard.push(this.src.at(-5)!), { once: true })
       return play.call(this)
     }
     return heard

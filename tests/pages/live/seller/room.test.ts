@@ -401,14 +401,18 @@ test('who stays sees a live go on after its end, also when the notice of it was 
   }
 })
 
-test('a picture that the viewer’s own network has broken off comes back with it', async () => {
+test('a picture that has broken off comes back with the network, also if the viewer has tapped meanwhile', async () => {
   const phone = await startPhone()
   stillLive(phone)
-  await enter(phone)
+  const room = await enter(phone)
   const player = playerOf(phone)
   await framesAdvance(videoOf(player))
+  // Pulled headphones leave it silent until a tap.
+  await videoOf(player).evaluate((video: HTMLVideoElement) => video.pause())
+  await see(player, '点击开启声音')
   cutVideo(phone)
-  await see(player, '直播超时')
+  await see(player, '暂无画面，请稍候…')
+  await room.getByRole('log').click()
   await phone.host.context().setOffline(true)
   setStreamState(streamOf(phone.sample, onAir), 'on')
   await phone.host.context().setOffline(false)

@@ -49,8 +49,7 @@ test('birds are reported station by station, and the report is found among the o
     await form.getByText('我要报名').click()
     await phone.toast(text)
   }
-  await refused('请输入联系电话')
-  await form.getByPlaceholder('请输入联系电话').fill('13800001001')
+  await refused('请输入参赛名称')
   await form.getByPlaceholder('需与您在公棚').fill('远翔&鸽舍')
   await refused('报名羽数不能为0')
   const typed = form.locator('.station input').nth(3)
