@@ -37,7 +37,7 @@ addEventListener('wheel', ({ target, deltaY, clientX, clientY, timeStamp }) => {
     target!.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX, clientY: y }))
 })
 
-// The kit takes the focus from a field that opens a picker, so that Enter would open nothing.
+// The kit takes the focus from fields that only show something: keys would lose their place, and nothing could be copied.
 addEventListener(
   'focus',
   (event) => {

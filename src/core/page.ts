@@ -73,6 +73,8 @@ function draw(page: Component, Failure: Component) {
 function leaveToBrowser(event: TouchEvent) {
   const target = event.target as Element
   const isPinch = event.touches.length > 1
+  // Here the browser takes no finger.
+  if (target.closest('.leaflet-container, .swiper')) return
   if (event.type === 'touchmove') {
     if (isPinch || (runtime.device.isEnlarged && !target.closest('.van-picker-column')))
       event.stopPropagation()

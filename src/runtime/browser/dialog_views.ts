@@ -16,7 +16,9 @@ const seenPart = layer.appendChild(document.createElement('div'))
 
 function findSeenPart() {
   const { scale, offsetLeft, offsetTop, width, height } = visualViewport!
-  const box = `left: ${offsetLeft}px; top: ${offsetTop}px; width: ${width}px; height: ${height}px`
+  // On a tablet, the phone lies in the middle.
+  const { left, top } = layer.getBoundingClientRect()
+  const box = `left: ${offsetLeft - left}px; top: ${offsetTop - top}px; width: ${width}px; height: ${height}px`
   seenPart.style.cssText =
     scale > 1.01 ? `position: absolute; contain: layout; pointer-events: none; ${box}` : ''
 }

@@ -342,6 +342,25 @@ test('two fingers at the top of a list enlarge it, also where one of them has be
   expect(await pulled()).toBe('')
 })
 
+test('a map goes on following two fingers, and one finger in an enlarged app', async () => {
+  const { phone, pinch, seen, fingers } = await startForTwoFingers()
+  const page = await phone.open('tools_track_map_location')
+  const scale = () => page.locator('.leaflet-control-scale-line').textContent()
+  const place = () => page.locator('.leaflet-map-pane').getAttribute('style')
+  await page.locator('.leaflet-tile-loaded').first().waitFor()
+  const before = await scale()
+  await fingers.down([150, 300], [200, 350])
+  for (let part = 1; part < 10; part++) await fingers.move([150 - part * 6, 300], [200 + part * 6, 350])
+  await fingers.up()
+  await eventually(scale).not.toBe(before)
+
+  await pinch(180, 20)
+  expect((await seen())[0]).toBe(2)
+  const start = await place()
+  await fingers.swipe(60, 60)
+  expect(await place()).not.toBe(start)
+})
+
 test('a window that leaves the app is closed, also for a page that never finishes loading', async () => {
   const phone = await startPhone()
   await phone.host.route('https://bad.example/never', () => {})

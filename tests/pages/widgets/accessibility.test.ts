@@ -50,6 +50,18 @@ test.each([
   expect(await field.evaluate((field) => getComputedStyle(field).outlineStyle)).toBe(ring)
 })
 
+test('a picker that the mouse has opened opens again by a key', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const page = await phone.mount('form')
+  const sheet = page.getByRole('dialog', { name: '请选择地点' })
+  await page.getByPlaceholder('请选择地点').click()
+  await sheet.waitFor()
+  await phone.host.keyboard.press('Escape')
+  await sheet.waitFor({ state: 'hidden' })
+  await phone.host.keyboard.press('Enter')
+  await sheet.waitFor()
+})
+
 /** A page, the page in it that draws the cards, and what the first of them opens. */
 const cards: [page: PagePath, list: PagePath, opened: PagePath, extras?: object][] = [
   ['vexa_home', 'vexa_home', 'vexa_wap_view_main'],
