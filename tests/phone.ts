@@ -251,10 +251,7 @@ export const runtime: Runtime = {
   onBack: () => () => {},
   back: () => phone.page.close(),
   onClose: (handler) => void phone.page.closeHandlers.push(handler),
-  keepScreenOn: async (on) => {
-    record('keepScreenOn')(on)
-    return true
-  },
+  keepScreenOn: record('keepScreenOn'),
   contentChanged() {},
   async carryOut(address, request) {
     const response = await fetch(address, request)

@@ -23,6 +23,9 @@ export function fireRefreshEvent(from: FromData | null | undefined, detail?: unk
   if (from?.RefreshEvent) runtime.windows.find(from.FromViewId)?.fireUnchecked(from.RefreshEvent, detail)
 }
 
+/** Going back tells the page that has opened this one. */
+export const refreshOpenerOnBack = () => runtime.onBack(() => fireRefreshEvent(GetFromData()))
+
 /** Ends a flow: the page where it began refreshes and comes back on top. False when there is no such page. */
 export function returnAlong(from: FromData | null | undefined, { refreshes = true } = {}): boolean {
   if (!from?.FromViewId || !runtime.windows.find(from.FromViewId)) return false

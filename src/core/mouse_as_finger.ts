@@ -8,6 +8,14 @@ const NEXT_SCREEN = 600
 
 dragByMouse(false)
 
+// A finger on a laptop's screen makes touches of its own, which are not to be repeated.
+addEventListener(
+  'pointerdown',
+  ({ pointerType }) =>
+    document.documentElement.toggleAttribute('data-no-touch-simulate', pointerType === 'touch'),
+  true,
+)
+
 /** Of the wheel, which turns what a finger would. */
 let turnedAt = -Infinity
 addEventListener('wheel', ({ target, deltaY, clientX, clientY, timeStamp }) => {

@@ -62,8 +62,11 @@ function draw(page: Component, Failure: Component) {
   runtime.on('OutlivedPage', onOutlivedPage)
   runtime.ready()
   startPageStatistics()
-  if (!('ontouchstart' in window) && matchMedia('(any-pointer: fine)').matches)
+  if (matchMedia('(hover: hover) and (pointer: fine)').matches) {
+    // A laptop whose screen takes fingers, too, is no phone.
+    delete window.ontouchstart
     void import('./mouse_as_finger').catch(() => {})
+  }
 }
 
 /** Two fingers enlarge the app, then one moves it: what would follow a finger by itself, and isn't a drum, rests. */

@@ -44,8 +44,8 @@ export interface Runtime {
   /** What the title bar's arrow does, and the back key while this window is on top. */
   back(): void
   onClose(handler: () => void): void
-  /** The screen doesn't lock until the page says otherwise or closes. Gives false where the phone locks it all the same. */
-  keepScreenOn(on: boolean): Promise<boolean>
+  /** The screen doesn't lock until the page says otherwise or closes. */
+  keepScreenOn(on: boolean): void
   /** The page shows something that the user has not asked for with his last tap: the next one may not be meant for it. */
   contentChanged(): void
   /**
@@ -617,6 +617,8 @@ export interface AppLifecycle {
   readonly versionCode: number
   /** Of the pages and scripts, which can be newer than the app that holds them. */
   readonly resourceVersion: string
+  /** Whether the phone itself asks for the consent to the privacy policy, so that the app needn't. */
+  readonly asksForConsent?: boolean
   closeSplash(): void
   restart(): void
   /** Starts anew with the newest version, however slow the line. Gives false when this start has done so. */

@@ -4,6 +4,8 @@ import type { Sample } from '../../sample'
 import { shownHeldCoupon } from '../../wallet/coupons'
 import { balanceOf, yuanOf, yuanText } from '../../wallet/ledger'
 import { isWaiting } from '../../wallet/order_book'
+import type { Seller } from '../../world'
+import { premisesOf } from '../terms'
 import {
   couponsUsedBy,
   discountsOf,
@@ -47,6 +49,11 @@ export const addressFields = ({ address }: Pick<Basket, 'address'>) =>
     address: address.address,
   }
 
+function placeOf(seller: Seller) {
+  const { tel, address } = premisesOf(seller)
+  return { transport_tel: tel, transport_address: address }
+}
+
 const goodsRecord = (basket: Basket, line: Line): OrderGoods => ({
   unique_key: line.key,
   name: line.name,
@@ -58,9 +65,10 @@ const goodsRecord = (basket: Basket, line: Line): OrderGoods => ({
   buy_count: line.count,
   status: line.isLacking ? 2 : 1,
   postage_type: line.postage,
-  transport: line.transports,
+  transport: line.transports.map(({ type, price }) => ({ type, price })),
   transport_type: line.transport?.type,
   transport_price: line.transport?.price,
+  ...(!isSent(line) && placeOf(line.seller)),
   freight_unable: isUndeliverable(basket, line),
   gift: line.gifts?.map(({ article: { key, name, pictures }, count }) => ({
     unique_key: key,

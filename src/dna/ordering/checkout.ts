@@ -3,6 +3,7 @@ import { openPage } from '@/navigation/openers/common'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { keepOrder, lastOrderFor } from '@/wallet/payment/last_orders'
 import { readOrderState } from '@/wallet/payment/order_state'
+import type { PaidExtras } from '@/wallet/payment/pages'
 import { OrderPayStatus } from '@/wallet/payment/payment_records'
 import { agreesToPayAnother } from '@/wallet/payment/payment_run'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
@@ -22,7 +23,8 @@ export function useCheckout({ unique_key: productKey, title }: DnaProduct, onRef
   keepTyped()
 
   const isPlaced = (request: DnaBuyRequest) => JSON.stringify(request) === JSON.stringify(placed?.request)
-  const pay = (orderKey: string) => payment.startPayment({ orderKey, paySuccess: OpenCommonPaymentSuccess })
+  const onPaid = (paid: PaidExtras) => OpenCommonPaymentSuccess({ ...paid, awaitsSample: true })
+  const pay = (orderKey: string) => payment.startPayment({ orderKey, paySuccess: onPaid })
 
   async function readUnpaid(options: RequestOptions) {
     const waiting = await get<DnaOrder[]>('genetesting-order-wait-1.html', { ...options, expect: 'list' })
@@ -39,7 +41,7 @@ export function useCheckout({ unique_key: productKey, title }: DnaProduct, onRef
       const state = await readOrderState(last)
       if (!state) return
       const { paid, waiting } = OrderPayStatus
-      if (state.status === paid) return OpenCommonPaymentSuccess({ unique_key: last, orderInfo: state })
+      if (state.status === paid) return onPaid({ unique_key: last, orderInfo: state })
       if (state.status === waiting && isPlaced(request)) return pay(last)
       if (state.status === waiting && !(await agreesToPayAnother(last))) return
     }

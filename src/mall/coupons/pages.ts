@@ -18,6 +18,7 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     ChangeTable: { TableId: string }
+    RefreshMyCoupons: void
     /** All counts, or by how many one has fallen. */
     RefreshCouponCount: ({ Init: true } & CouponCounts) | { Init: false; Type: MyCouponsType; Value: number }
     /** `All`: rows that are still to come will be ticked too. */

@@ -45,6 +45,10 @@ export function transportText({ type, price }: TransportEntry) {
   return label.endsWith('￥') ? `${label}${price}元` : label
 }
 
+/** Where the buyer fetches the goods, if he does and the server says where. */
+export const pickUpOf = ({ type, tel, address }: TransportEntry): Postage['pickUp'] =>
+  Number(type) === TransportType.pickUp && (tel || address) ? { tel, address } : undefined
+
 /** Nothing where the server has to work it out. */
 export function postageOf(goods: DetailGoods, [entry]: TransportEntry[] = []): Postage | undefined {
   const kind = Number(goods.postage_type)

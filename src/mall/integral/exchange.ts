@@ -112,12 +112,19 @@ export function useExchangeButton(
     if (!reply.added) await detail.renew()
   }
 
+  function shortage() {
+    const { point, goods } = detail.data!
+    return Number(point ?? Infinity) < Number(goods.sale_integral) && '账户积分不足'
+  }
+
   async function openConfirmation(key: string, goodsType: number) {
     // Its confirmation may have been left without an answer, and so may the goods' page.
     const last = openedExchanges()[key]
     if (last && !(await mayFollow(last.path, last.before))) return
     // What the last one has bought may not show yet, and must not pass for this one.
     if (last && !(await detail.load())) return
+    // Only now: a lost exchange that was made has taken the points, too.
+    if (await refuses(shortage, detail.load)) return
     const before = bought()
     const path = `point-market-goods-${encodeURIComponent(key)}.html`
     const reply = await post<{ key: string }>(path, { count: 1 }, { expect: ['key'], changes: false })

@@ -55,7 +55,7 @@ export class LinkUrlAnalysis {
       event.preventDefault()
       const target = this.Match(link.href)
       if (target) void gotoOtherView(target.type, target.unique_key, target.url, queryOf(link.href))
-      else if (link.hash) placeOf(link, container)?.scrollIntoView({ behavior: 'smooth' })
+      else if (link.hash) placeOf(link, container)?.scrollIntoView()
     })
   }
 

@@ -113,7 +113,7 @@ export function useDrive(extras: DriveExtras) {
 
   watchEffect(() => {
     runtime.window.busy = curLocalType.value !== '' && !isFinished.value
-    void runtime.keepScreenOn(runtime.window.busy)
+    runtime.keepScreenOn(runtime.window.busy)
   })
   onScopeDispose(() => clearInterval(timer))
 

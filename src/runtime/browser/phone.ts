@@ -1,7 +1,7 @@
 import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
-import { fetchPage, hasPage } from './documents'
+import { fetchPage, isPageName } from './documents'
 import { files } from './stores/files'
 import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
@@ -49,7 +49,7 @@ export class Phone {
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
     // Others put marks of their own behind the address.
-    const page = (await hasPage(named)) ? named : 'index'
+    const page = named !== 'index' && (await isPageName(named)) ? named : 'index'
     if (page !== 'index') await this.windows.prepared
     this.listenToDevice()
     keepAboveKeyboard()
@@ -192,7 +192,7 @@ export class Phone {
     copyText: (text) => copyText(text),
     saveToGallery: (dataUrl, fileName) => saveToGallery(dataUrl, fileName, this.windows),
     dial: (number) => void (location.href = `tel:${number}`),
-    share,
+    share: (content) => share(content, this.windows),
     openInBrowser: (address) => void (isWebAddress(address) && window.open(address, '_blank', 'noopener')),
     openApp: (address) =>
       this.outside.payment?.openApp(address) ?? Promise.reject(new Error('当前设备不支持打开其他应用')),
@@ -304,15 +304,20 @@ async function shareFile(file: File) {
   }
 }
 
-async function share({ link, title, description }: ShareContent) {
+async function share({ link, title, description }: ShareContent, windows?: Windows): Promise<boolean> {
   if (!navigator.share) return false
   // On Android, a chat gets the text and the address alone.
   const text = system === 'android' ? [title, description].filter(Boolean).join('\n') : description
   try {
     await navigator.share({ url: link, title, text })
   } catch (error) {
+    const { name } = error as Error
     // Who closes the sheet has had the choice.
-    return (error as Error).name === 'AbortError'
+    if (name !== 'NotAllowedError' || !windows) return name === 'AbortError'
+    // The link has taken so long that its tap no longer counts.
+    const { alert } = await loadDialogs()
+    await windows.ask(() => alert('分享链接已生成', undefined, '分享'))
+    return share({ link, title, description })
   }
   return true
 }

@@ -161,6 +161,6 @@ function reporter(app: string, isBack: typeof isBackKey) {
     event.preventDefault()
     const [page, anchor] = link.href.split('#')
     if (anchor === undefined || page !== document.baseURI.split('#')[0]) return report({ link: link.href })
-    document.getElementById(decodeURIComponent(anchor))?.scrollIntoView({ behavior: 'smooth' })
+    document.getElementById(decodeURIComponent(anchor))?.scrollIntoView()
   })
 }

@@ -117,7 +117,7 @@ export class PhoneWindow implements AppWindow {
       member.frame.name = ''
       // A page that still loads would start without its runtime.
       if (!member.ready) member.frame.remove()
-      void keepScreenOn(member, false)
+      keepScreenOn(member, false)
       for (const handler of member.closeHandlers) guarded(handler)
       for (const view of member.waitingViews) view.close()
     }

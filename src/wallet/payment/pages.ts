@@ -28,7 +28,8 @@ declare module '@/core/windows' {
   interface PageExtras {
     'wallet/payment_channel_list': ChannelSheetExtras
     'wallet/payment_password_verify': VerifySheetExtras
-    'wallet/common_payment_success': PaidExtras
+    /** The order of a DNA test says where its sample goes. */
+    'wallet/common_payment_success': PaidExtras & { awaitsSample?: boolean }
   }
   interface PageEvents {
     /** Without an order it shows the sheet as it was. */

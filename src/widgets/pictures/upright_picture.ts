@@ -6,14 +6,18 @@ import { drawShrunk, JPEG } from './shrunk_picture'
  * its orientation mark says. Takes and gives a local address; gives nothing for what the browser can't read.
  */
 export async function uprightPicture(address: string): Promise<string | undefined> {
-  const picture = (await drawInWorker(address)) ?? (await drawInPage(address).catch(() => null))
+  const picture =
+    (await drawInWorker(address).catch(() => null)) ?? (await drawInPage(address).catch(() => null))
   return picture ? URL.createObjectURL(picture) : tellUnreadable(address)
 }
 
 /** Many cameras write HEIC, which hardly a browser reads outside iPhones. */
 export async function tellUnreadable(address: string): Promise<undefined> {
-  const file = await (await fetch(address)).blob()
-  const isHeic = /^ftyp(hei|hev|mif|msf)/.test(await file.slice(4, 12).text())
+  // What lies in a cloud may be out of reach.
+  const kind = await fetch(address)
+    .then(async (file) => (await file.blob()).slice(4, 12).text())
+    .catch(() => '')
+  const isHeic = /^ftyp(hei|hev|mif|msf)/.test(kind)
   const reason = isHeic
     ? '照片为HEIC格式，无法打开，请在相册中打开照片并截屏，再选择截屏图片'
     : '这张图片无法打开，请换一张'

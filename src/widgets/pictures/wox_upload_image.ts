@@ -36,8 +36,8 @@ export async function woxUploadImage<Data>(
   }
   const sending = exchange(HTTP_BASE_URL + path, { method: 'POST', body, changes })
   // A phone that locks itself breaks it off.
-  void runtime.keepScreenOn(++underWay > 0)
-  const answer = await sending.finally(() => void runtime.keepScreenOn(--underWay > 0))
+  runtime.keepScreenOn(++underWay > 0)
+  const answer = await sending.finally(() => runtime.keepScreenOn(--underWay > 0))
   return replyOf<Data>(answer, expect)
 }
 

@@ -27,8 +27,8 @@ export function makeSafe(markup: string): string {
       frame.remove()
       continue
     }
-    // The app's own protocol: browsers block "http:" in a page that came by HTTPS.
-    frame.src = frame.src.replace(/^http:/, '')
+    // Browsers block "http:" in a page that came by HTTPS.
+    frame.src = frame.src.replace(/^http:/, location.protocol)
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
     frame.allowFullscreen = true
     const { height } = frame.style
@@ -77,7 +77,7 @@ function picturesIn(drawing: SVGSVGElement) {
 
 /** Office programs and editors set a text for a page of its own width. */
 function fitBoxes(text: Element) {
-  for (const { style, textContent } of text.querySelectorAll<HTMLElement>('[style]')) {
+  for (const { style, textContent } of text.querySelectorAll<HTMLElement>('[style]:not(video, svg)')) {
     // Nobody can scroll to what lies left of the screen.
     for (const side of ['marginLeft', 'marginRight'] as const)
       if (style[side].startsWith('-')) style[side] = ''
@@ -97,7 +97,7 @@ function keepRingsWhole(text: Element) {
     if (parts.length < 2 || word.parentElement!.closest('svg')) continue
     const whole = (ring: string) =>
       Object.assign(document.createElement('span'), { className: 'ring', textContent: ring })
-    word.replaceWith(...parts.map((part, index) => (index % 2 ? whole(part) : part)))
+    word.replaceWith(...parts.map((part, index) => (index % 2 && part.length < 20 ? whole(part) : part)))
   }
 }
 

@@ -51,6 +51,8 @@ test('a fancier answers past the warning of the limit, and reads the result', as
   await see(page, '竞猜1猜中啦！奖励限前100名')
   await see(page, '竞猜2猜中啦！ 获得奖励【20元优惠券】，已发放到您的【优惠券】。')
   await see(page, '全部猜中啦！')
+  await tap(page, '查看我的奖品')
+  await see(phone.screen('raffle/raffle_result_sub'), '比赛混合粮')
 })
 
 test.each([

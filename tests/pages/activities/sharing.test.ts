@@ -58,6 +58,15 @@ test('a login on the rules reaches the article too', async () => {
   await eventually(() => phone.sent('share-winter.html')).toHaveLength(4)
   await phone.back()
   await see(article, '(总奖金 500)')
+
+  // After a slow answer, the tap no longer counts.
+  await phone.host.evaluate(`navigator.share = async () => {
+    navigator.share = async ({ url }) => (document.title = url)
+    throw new DOMException('', 'NotAllowedError')
+  }`)
+  await tap(article, '(总奖金 500)')
+  await phone.host.getByRole('button', { name: '分享', exact: true }).click()
+  await eventually(() => phone.host.title()).toContain('winter')
 })
 
 test('the association is refused, and nobody joins before the start', async () => {

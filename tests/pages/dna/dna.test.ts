@@ -77,7 +77,15 @@ test('a parent-child test is ordered once, paid at the second try, and its repor
   await payByWechat(phone, '210.00', '取消支付')
   await submit()
   await payByWechat(phone, '210.00')
-  await tap(phone.screen('wallet/common_payment_success'), '返回')
+  const success = phone.screen('wallet/common_payment_success')
+  await tap(success, '查看订单')
+  await phone.screen('dna/dna_order_list_sub').locator('article').first().click()
+  await see(phone.screen('dna/dna_order_detail'), '样本送检地址')
+  for (const page of ['dna/dna_order_detail', 'dna/dna_order_list_main']) {
+    await phone.back()
+    await eventually(phone.pages).not.toContain(page)
+  }
+  await tap(success, '返回')
   await eventually(async () => (await phone.pages()).at(-1)).toBe('dna/dna_home')
   const compare = [
     { flag: pastRing(0), relation: '1' },

@@ -272,7 +272,9 @@ test('however far a reader of the results has come, only what he sees is asked f
       return isThere()
     }).toBe(true)
   const readTo = (count: number) => readUntil(async () => (await rows.count()) >= count)
-  await readTo(20)
+  await readTo(40)
+  // A page that the next one goes on from was full.
+  expect(asked()).toEqual([...new Set(asked())])
   sample.answer(/^live-matches-zhibo-data/, { code: 108 })
   await readUntil(() => results.getByText('点击重试').isVisible())
   sample.answer(/^live-matches-zhibo-data/)

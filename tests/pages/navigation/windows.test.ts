@@ -254,6 +254,21 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
   await eventually(() => screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
 })
 
+test('a phone that is turned on its side keeps its letters, its notch and its titles off the content', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { host } = phone
+  const devtools = await host.context().newCDPSession(host)
+  await host.setViewportSize({ width: 430, height: 932 })
+  await phone.open('coupons_exchange_main')
+  const content = phone.screen('coupons_exchange_sub')
+  await content.getByText('兑换').waitFor()
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: 47, right: 47 } })
+  await host.setViewportSize({ width: 844, height: 390 })
+  const frame = host.locator('iframe[name=coupons_exchange_sub]')
+  await eventually(() => frame.boundingBox()).toEqual({ x: 47, y: 44, width: 750, height: 346 })
+  expect(await content.locator('html').evaluate((html) => getComputedStyle(html).fontSize)).toBe('16px')
+})
+
 /** `pinch` makes the app twice as large; `seen` is what of it the user sees. */
 async function startForTwoFingers() {
   const device = { width: 375, height: 812, deviceScaleFactor: 1, mobile: true }

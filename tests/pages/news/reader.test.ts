@@ -101,11 +101,16 @@ test('pictures, posters and players copied from WeChat come, though its server r
 })
 
 test('a link to a place in the article leads there', async () => {
-  const { phone, news } = await read(
-    `<a href="#%E5%A5%96%E9%87%91">奖金</a><p style="height:3000px">规程</p><a name="奖金"></a><p>奖金总额</p>`,
-  )
+  const phone = await startPhone()
+  const body = '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="900"/>'
+  await phone.host.route('**/high/*', (route) => route.fulfill({ contentType: 'image/svg+xml', body }))
+  const pictures = Array.from({ length: 20 }, (_, index) => `<p><img src="/high/${index}"></p>`).join('')
+  const content = `<a href="#%E5%A5%96%E9%87%91">奖金</a>${pictures}<a name="奖金"></a><p>奖金总额</p>${pictures}`
+  phone.sample.answer(PATH, { code: 0, data: { title: '', content } })
+  const news = await phone.open('read_news', { unique_key: '7' })
   await news.getByText('奖金', { exact: true }).click()
-  await eventually(() => news.locator('main').evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(2000)
+  await eventually(() => news.locator('img.loaded').count()).toBeGreaterThan(3)
+  await eventually(async () => (await news.getByText('奖金总额').boundingBox())!.y).toBeLessThan(200)
   expect(await phone.pages()).toHaveLength(2)
 })
 

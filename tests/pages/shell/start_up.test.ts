@@ -1,5 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { SAMPLE_CAPTCHA } from '../../../sample/account/account'
 import type { Session } from '../../../sample/sample'
@@ -671,6 +672,12 @@ test('an address starts pages of the app alone; with marks of others behind it, 
     await news(phone).waitFor()
     expect(await phone.pages(), address).toEqual(['index', 'vexa_index', 'vexa_home'])
   }
+})
+
+test('a page that the address names opens also when the line fails at first', async () => {
+  const prepare = (host: Page) => host.route('**/pages/about_list.html', (route) => route.abort())
+  const { host } = await startPhone({ isOwn: true, start: 'about_list', prepare })
+  await host.frameLocator('iframe[title]').getByText('协会简介').waitFor()
 })
 
 test('a page that the address names knows the user also while his phone is slow', async () => {

@@ -81,6 +81,16 @@ test('coins, the balance and WeChat pay one order, also when WeChat is cancelled
   ])
 })
 
+test('with the phone on its side, a way to pay and all keys are in sight', async () => {
+  const { phone, shop, channels, verify } = await startShop({ cents: 300000 })
+  await phone.host.setViewportSize({ width: 667, height: 331 })
+  await tap(shop, 'pay')
+  await eventually(() => isInSight(channels.getByText('微信', { exact: true }))).toBe(true)
+  await tap(channels, '确认支付')
+  await eventually(() => isInSight(verify.getByText('0', { exact: true }))).toBe(true)
+  await phone.host.setViewportSize({ width: 375, height: 812 })
+})
+
 test('after a top-up the sheet offers the new balance and a new card, and leaves what was chosen', async () => {
   const { phone, shop, placed, channels } = await startShop({ cents: 270000, coinLimit: 500 })
   await tap(shop, 'pay')

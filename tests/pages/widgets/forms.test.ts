@@ -138,6 +138,16 @@ test('a picture that the server refuses, or a weak line loses, keeps none of the
   expect(listOf(await submit(), 'icon')).toEqual(['/pigeon/1.svg', '/kept/3.jpg', '/kept/4.jpg'])
 })
 
+test('a picture that is out of reach, as in a cloud, is told, and another can be chosen', async () => {
+  const { phone, page, choose } = await openForm()
+  await phone.host.evaluate(() => void (URL.createObjectURL = () => 'blob:gone'))
+  for (let tries = 0; tries < 2; tries++) {
+    await choose('1/3')
+    await phone.toast('这张图片无法打开，请换一张')
+  }
+  expect(await page.locator('.picture-tiles img').count()).toBe(1)
+})
+
 test('a slot keeps its picture when the next upload fails', async () => {
   const { phone, page, choose, submit } = await openForm()
   const answers = [{ code: 0, data: { url: '/pigeon/2.svg' } }, { code: 210 }, { code: 0 }, { code: 210 }]

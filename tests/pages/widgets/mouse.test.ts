@@ -33,6 +33,17 @@ test('a mouse pulls a list down and swipes a row aside, and opens nothing by tha
   await phone.host.getByText('您确定要删除地址吗？').waitFor()
 })
 
+test('a mouse moves a wide table and opens no row, also beside a screen that takes fingers', async () => {
+  const prepare = (host: Page) => host.addInitScript(() => void (window.ontouchstart = null))
+  const phone = await startPhone({ isDesktop: true, prepare })
+  await phone.open('vexa_live_match_channel_main', { PlatformType: 'tianxiang' })
+  const table = phone.screen('vexa_live_match_channel_sub').locator('.slide-table')
+  await table.getByRole('cell').first().waitFor()
+  await drag(phone.host, table, -150, 0)
+  await eventually(() => table.evaluate(({ scrollLeft }) => scrollLeft)).toBe(150)
+  expect(await phone.pages()).toHaveLength(3)
+})
+
 test('at a computer, nothing loses room to scroll bars, and a row that runs on sideways is dragged', async () => {
   const phone = await startPhone({ isDesktop: true })
   const mall = await phone.open('vexa_online_mall_new')

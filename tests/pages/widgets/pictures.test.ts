@@ -51,7 +51,14 @@ test.each([
   await phone.toast('照片为HEIC格式')
 
   await choose(await cameraPicture(host))
+  // Pulled down as far as it goes, the picture shows its upper end, also once the phone is turned.
+  await page.locator('.cropper-face').hover()
+  await host.mouse.down()
+  await host.mouse.move(190, 800, { steps: 5 })
+  await host.mouse.up()
+  await host.setViewportSize({ width: 812, height: 375 })
   await page.getByText('使用照片').click()
+  await host.setViewportSize({ width: 375, height: 812 })
   await eventually(() => phone.sent('upload-portrait.html')).toHaveLength(1)
   const seen = await host.evaluate(async (address) => {
     const image = Object.assign(new Image(), { src: address })
@@ -62,9 +69,9 @@ test.each([
       const [red, , blue] = context.getImageData(x, y, 1, 1).data
       return red! > blue! ? 'red' : 'blue'
     }
-    return { size: [image.width, image.height], colours: [colour(80, 20), colour(20, 140), colour(140, 140)] }
+    return { size: [image.width, image.height], colours: [colour(80, 20), colour(80, 95), colour(140, 140)] }
   }, phone.sent('upload-portrait.html')[0]!.myfile!)
-  expect(seen).toEqual({ size: [160, 160], colours: ['red', 'blue', 'blue'] })
+  expect(seen).toEqual({ size: [160, 160], colours: ['red', 'red', 'blue'] })
 })
 
 test('an iPad, too, keeps a picture from its share sheet, which may need another tap', async () => {
@@ -170,4 +177,29 @@ test('a slide table draws the rows in view; its header and first columns stay', 
   expect(await place('鸽主姓名')).toEqual(corner)
   expect(await place('飞行速度(米/分)')).toEqual({ ...head, x: head.x - 200 })
   expect((await page.getByRole('cell', { name: '鸽主1505' }).boundingBox())!.x).toBe(corner.x)
+})
+
+test('a slide table lacks no rows where texts alone are enlarged, and keeps the one on top when the phone is turned', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const { host } = phone
+  const devtools = await host.context().newCDPSession(host)
+  const turn = (width: number, height: number) =>
+    devtools.send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: true })
+  await turn(390, 844)
+  const page = await phone.open('slide_table')
+  const table = page.locator('.slide-table')
+  await table.evaluate((table) => {
+    document.documentElement.style.setProperty('text-size-adjust', '130%')
+    table.scrollTo(0, (52 / 375) * 390 * 1500)
+  })
+  /** Of what stands below the header, and at the window's foot. */
+  const rows = () =>
+    table.evaluate(() =>
+      [80, innerHeight - 20].map((y) =>
+        document.elementFromPoint(30, y)?.closest('.slide-row')?.getAttribute('aria-rowindex'),
+      ),
+    )
+  await eventually(rows).toEqual(['1502', '1516'])
+  await turn(844, 390)
+  await eventually(rows).toEqual(['1502', '1508'])
 })

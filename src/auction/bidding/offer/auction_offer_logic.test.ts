@@ -1,5 +1,4 @@
 import { changesMade } from '@/core/request'
-import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageSetItem } from '@/core/storage'
 import { promiseTimeout } from '@vueuse/core'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
@@ -355,7 +354,7 @@ describe('while the answer to a bid stalls', () => {
     await pass(12000)
     expect([offer.entry.isSending, phone.toasts]).toEqual([false, [STILL_TO_COME]])
     await pass(60000)
-    expect(phone.toasts.slice(1)).toEqual([VEXA_NETWORK_ERROR])
+    expect(phone.toasts).toEqual([STILL_TO_COME])
     pause()
     void offer.onClickOfferButton()
     await pass(100)
@@ -449,6 +448,17 @@ test('of several in a window only the one that has asked bids, and not once its 
   confirm('b')
   one.poll({ unique_key: 'c' })
   confirm('a')
+  expect(bids()).toEqual(['b amount=600'])
+})
+
+test('a question that the lot has held up gives way to the one about the next lot', async () => {
+  plusStorageSetItem('AuctionOfferConfirm', '')
+  const [one, other] = [start({ bSelfFirst: true }), start({ unique_key: 'b' })]
+  detail = { auction: { unique_key: 'a', curr_price: 500, add_price: 100 }, record: [{ self: false }] }
+  const late = one.offer.onClickOfferButton()
+  other.offer.onClickOfferButton()
+  await late
+  for (const key of ['a', 'b']) confirm(key)
   expect(bids()).toEqual(['b amount=600'])
 })
 

@@ -5,6 +5,7 @@ import { get, post, reportFailure, type Failure, type Reply } from '@/core/serve
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
 import { OpenAuctionLetterCommitView } from '@/navigation/openers/auction'
+import { isHere } from '@/navigation/openers/common'
 import { OpenExchangeView } from '@/navigation/openers/wallet'
 import { runtime } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
@@ -31,6 +32,8 @@ interface OfferOptions extends PriceOptions {
   onFailCallback?(code: number, data: unknown): boolean | void
 }
 
+/** Where the lot is stored whose button he has tapped last: a live room has some in several windows. */
+const TAPPED = 'TappedLot'
 const SHORT_BALANCE = 359
 const TOO_LOW = 1104
 /** The login has ended at the server, which the app hasn't heard of. */
@@ -108,6 +111,7 @@ export class AuctionOfferLogic extends OfferPrice {
     if (isAssocManagerAccount()) return void runtime.dialogs.alert('协会管理员无法参与竞拍')
     if (!isAuctionCommit()) return OpenAuctionLetterCommitView()
     this.tappedAt = now
+    plusStorageSetItem(TAPPED, this.lot.key)
     await this.bid()
   }
 
@@ -135,6 +139,8 @@ export class AuctionOfferLogic extends OfferPrice {
     const isAgreed = isConfirmed || (plusStorageGetItem(this.switchKey) === '1' && !this.higherBid)
     // Who taps on may have closed the question without reading it.
     if (isAgreed && this.isSeen && AuctionOfferLogic.asker !== this) return void this.onConfirmOffer(price)
+    // He would take a late question for one about the lot that he has gone on to.
+    if (plusStorageGetItem(TAPPED) !== lot.key || !isHere()) return
     AuctionOfferLogic.asker = this
     confirmSheet.open({
       ConfiremGoodsKey: lot.key,
@@ -193,7 +199,9 @@ export class AuctionOfferLogic extends OfferPrice {
     const late = await answering
     // Others may have bid since the server wrote it.
     const latest = late.ok ? await this.askLot(bid, late) : late
-    if (latest && this.awaited === bid) this.tell(latest, price)
+    // That nothing has come he knows.
+    const isNews = latest && (latest.ok || latest.kind === 'refused')
+    if (isNews && this.awaited === bid) this.tell(latest, price)
   }
 
   /** What became of a bid; nothing while the lot can't tell. A late success holds unless the lot says otherwise. */

@@ -1,6 +1,6 @@
 import { useCountDown } from '@/core/count_down'
 import { isFollowSettled } from '@/core/follow_reply'
-import { fireRefreshEvent, GetFromData } from '@/core/from_data'
+import { refreshOpenerOnBack } from '@/core/from_data'
 import type { HttpBody } from '@/core/request'
 import { post } from '@/core/server'
 import { getHttpImageFullUrl } from '@/core/pictures'
@@ -60,7 +60,7 @@ export function useLotPage(
     const { share, auction, image } = drawn.value!
     void OpenNativeShareView(share, auction.name, getHttpImageFullUrl(image) || null)
   })
-  runtime.onBack(() => fireRefreshEvent(GetFromData()))
+  refreshOpenerOnBack()
 
   function setFollow(key: string, follow: boolean) {
     if (key === shown().unique_key) shown().follow = follow

@@ -9,6 +9,10 @@ const goodsOf = ({ seller }: MallOrder) => seller.flatMap(({ product }) => produ
 export const offersModes = ({ postage_type, transport }: OrderGoods) =>
   Number(postage_type) === PostageType.bySeller && Boolean(transport?.length)
 
+/** With the place of the pick-up, which the order names beside them. */
+export const modesOf = ({ transport, transport_tel: tel, transport_address: address }: OrderGoods) =>
+  transport!.map((mode) => ({ tel, address, ...mode }))
+
 /** What the order has, for all that the buyer hasn't chosen yet. */
 export function withOrdersOwn(order: MallOrder, choices: Choices): Choices {
   const own = goodsOf(order)

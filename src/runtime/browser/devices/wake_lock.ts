@@ -2,12 +2,10 @@
 const holders = new Set<object>()
 let lock: Promise<WakeLockSentinel | undefined> | undefined
 
-/** Tells whether the screen now stays on. */
-export async function keepScreenOn(holder: object, on: boolean) {
+export function keepScreenOn(holder: object, on: boolean) {
   if (on) holders.add(holder)
   else holders.delete(holder)
   follow()
-  return Boolean(await lock) && !isIgnored()
 }
 
 function follow() {
@@ -18,12 +16,6 @@ function follow() {
     void lock?.then((held) => held?.release())
     lock = undefined
   }
-}
-
-/** Before iOS 18.4 an installed app gets the lock, and the screen locks all the same. */
-function isIgnored() {
-  const [, major, minor] = /iPhone OS (\d+)_(\d+)/.exec(navigator.userAgent) ?? []
-  return matchMedia('(display-mode: standalone)').matches && Number(major) + Number(minor) / 100 < 18.04
 }
 
 // The browser takes the lock away from a hidden tab.

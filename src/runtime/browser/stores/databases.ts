@@ -16,7 +16,7 @@ import { openTable } from './table'
  */
 const askFiles = openTable('databases', 'files')
 // Else it may delete them when the disk runs full. Firefox would ask the user.
-if (!navigator.userAgent.includes('Firefox')) void navigator.storage?.persist().catch(() => {})
+if (!navigator.userAgent.includes('Firefox')) void navigator.storage?.persist?.().catch(() => {})
 const stampOf = (name: string) => `${name} stamp`
 
 interface Opened {

@@ -149,6 +149,28 @@ test('a fancier comes from a lot, likes, follows, bids, is outbid and finds the 
   }
 })
 
+test('photos load one at a time, and no more of a lot that he has left', async () => {
+  const phone = await startPhone()
+  const [, lot, next] = lotsOf(phone.sample, named.parent)
+  const asked: string[] = []
+  phone.host.on('request', (request) => asked.push(decodeURI(request.url())))
+  const isAsked = (photo: number) => asked.some((url) => url.includes(lot!.pictures[photo]!))
+  const second = held()
+  await phone.host.route(
+    (url) => decodeURI(url.href).includes(lot!.pictures[1]!),
+    (route) => second.answer.then(() => route.continue()),
+  )
+  await phone.open(MAIN, { TableType: 'subject', second_key: named.parent.key, three_key: lot!.key })
+  const feed = phone.screen(FEED)
+  await inView(feed).locator('.lot-photos.shown').waitFor()
+  expect([0, 1, 2].map(isAsked)).toEqual([true, true, false])
+  await (await fingersOn(phone)).swipe(0, -200)
+  await restsOn(feed, next!.name)
+  second.release()
+  await inView(feed).locator('.lot-photos.shown').waitFor()
+  expect(isAsked(2)).toBe(false)
+})
+
 test('a broken photo gives way to the default one, and the half screens open over the feed', async () => {
   const { phone, lots, feed, screen } = await openSession(named.parent, 21)
   await screen.locator('.lot-photos img[data-missing]').waitFor({ state: 'attached' })

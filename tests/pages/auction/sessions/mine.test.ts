@@ -69,6 +69,13 @@ test('bids lead, are outbid, and end won or lost; a deleted entry keeps its bid'
   await page.getByRole('tab', { name: '已结束' }).click()
   await card(lost).waitFor()
   expect([await card(won).count(), won.bids.at(-1)!.account]).toEqual([0, as])
+
+  const asked = phone.sent('my-auction-end-1.html').length
+  await card(lost).getByText(lost.name).click()
+  await phone.screen('mall/sc_auction_goods_detail').getByText('拍卖结束').first().waitFor()
+  await phone.back()
+  await phone.host.waitForTimeout(300)
+  expect(phone.sent('my-auction-end-1.html')).toHaveLength(asked)
 })
 
 test('a late bid puts off the end of a lot, and its card says who is out', async () => {

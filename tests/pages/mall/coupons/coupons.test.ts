@@ -112,6 +112,22 @@ test('the sheet of a goods page no longer offers a coupon that has been bought',
   await buy(phone, phone.screen('mall_details_coupons_list_sub'))
 })
 
+test.each(['my_coupons_main', 'coupons_center_main', 'coupons_exchange_main'] as const)(
+  'going back from %s tells the page that has opened it',
+  async (page) => {
+    const phone = await startPhone({ as: fancier, start: 'my_wallet' })
+    const synced = () => phone.sent('user-sync.html').length
+    await eventually(synced).toBe(1)
+    const FromData = {
+      From: 'wallet',
+      FromViewId: 'H5zq8v2tx',
+      RefreshEvent: 'RefreshWalletBalance',
+    } as const
+    await (await phone.open(page, { FromData })).getByLabel('返回').click()
+    await eventually(synced).toBe(2)
+  },
+)
+
 test('a deleted coupon is counted out also when the user has gone on to another tab', async () => {
   const phone = await startPhone({ as: couponHoarder })
   const frame = await phone.open('my_coupons_main')
@@ -194,6 +210,9 @@ test('only what the user has chosen is deleted, and the counts follow', async ()
   const answerLate = holdBack(phone, 'coupon-del.html')
   await tap(frame, '批量删除(1)')
   await answer(phone, '确定')
+  await see(frame, '批量删除(0)')
+  await rows.nth(1).click()
+  await see(frame, '批量删除(1)')
   await tap(frame, '可用(2)')
   await rows.first().click()
   answerLate()

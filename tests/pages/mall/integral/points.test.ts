@@ -139,14 +139,29 @@ test('a coupon and a raffle ticket are exchanged at once; a lost answer is found
   await phone.screen('raffle/raffle_draw_turntable').getByAltText('开始抽奖').waitFor()
 })
 
+test('too few points are told before an address is asked for', async () => {
+  const phone = await startPhone({ as: fancier })
+  const user = userOf(phone)
+  bookPoints(phone.sample, user, -800, '兑换')
+  const detail = await phone.open(DETAIL, { GoodsId: 'jf4005' })
+  await tap(detail, '立即兑换')
+  await phone.toast('账户积分不足')
+  expect(await phone.pages()).not.toContain(CONFIRMATION)
+  bookPoints(phone.sample, user, 800, '签到')
+  await tap(detail, '立即兑换')
+  await see(phone.screen(CONFIRMATION), '应付积分：150')
+})
+
 test('goods whose confirmation was left without an answer are not exchanged again', async () => {
   const phone = await startPhone({ as: fancier })
+  // Afterwards he has too few for another.
+  bookPoints(phone.sample, userOf(phone), 150 - 860, '兑换')
   const detail = await phone.open(DETAIL, { GoodsId: 'jf4005' })
   await tap(detail, '立即兑换')
   phone.sample.lose('point-market-order-dh1.html')
   phone.sample.lose('personal-point.html')
   await phone.screen(CONFIRMATION).getByRole('button', { name: '立即兑换' }).click()
-  await agree(phone, 150, 860)
+  await agree(phone, 150, 150)
   await phone.toast(OFFLINE)
   await phone.back()
   await eventually(phone.pages).not.toContain(CONFIRMATION)
@@ -156,7 +171,7 @@ test('goods whose confirmation was left without an answer are not exchanged agai
   await tap(await phone.open(DETAIL, { GoodsId: 'jf4005' }), '立即兑换')
   await phone.toast('积分兑换成功')
   expect(await phone.pages()).not.toContain(CONFIRMATION)
-  expect(pointsOf(userOf(phone))).toBe(710)
+  expect(pointsOf(userOf(phone))).toBe(0)
 })
 
 test('an exchange is counted also when the detail cannot be read again', async () => {

@@ -6,6 +6,7 @@ import { balanceOf, book } from '../../../../sample/wallet/ledger'
 import { heldCouponsOf } from '../../../../sample/wallet/coupons'
 import { receivePayment } from '../../../../sample/wallet/order_book'
 import { associations } from '../../../../sample/world'
+import { press } from '../../auction/bidding/bidder'
 import { fire, logIn } from '../../news/steps'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { doubleTap, holdBack } from '../../steps'
@@ -30,8 +31,7 @@ const orderOf = (phone: TestPhone, key: string) => ordersOf(phone).find(({ payme
 const rowOf = (phone: TestPhone, key: string) =>
   phone.screen(LIST).locator('article', { hasText: orderOf(phone, key).payment.out_trade_no })
 
-test('the winner of a lot edits and pays its order, and registers a pickup', async () => {
-  const phone = await startPhone({ as: fancier })
+function winLot(phone: TestPhone) {
   const { sample } = phone
   const user = userOf(phone)
   book(sample, user, 9000000, '交纳保证金')
@@ -42,7 +42,34 @@ test('the winner of a lot edits and pays its order, and registers a pickup', asy
   lot!.rivalTimes = []
   offer(sample, user, lot!, nextPrice(lot!))
   sample.clock.advance(lot!.end - now + 1)
-  const key = `dd${lot!.key}`
+  return lot!.key
+}
+
+test('who has won a bird is led to its order, and reads where to fetch it before and after he pays', async () => {
+  const phone = await startPhone({ as: fancier })
+  const GoodsId = winLot(phone)
+  await press(await phone.open('mall/sc_auction_goods_detail', { GoodsId }), /恭喜您竞拍成功/)
+  await rowOf(phone, `dd${GoodsId}`).getByText('支付订单').click()
+  const page = phone.screen(UNPAID)
+  await page.locator('.bill-row', { hasText: '运输方式' }).click()
+  await page.locator('.van-picker').getByText('上门自取').click()
+  await page.locator('.van-picker__confirm').click()
+  const place = /信鸽文化产业园/
+  await see(page, place)
+  await page.getByRole('button', { name: '支付订单' }).click()
+  await payFromDeposit(phone)
+  await tap(phone.screen('mall/order/order_payment_success'), '返回我的订单')
+  await rowOf(phone, `dd${GoodsId}`).getByText('订单详情').click()
+  await see(phone.screen(DETAIL), place)
+  await tap(phone.screen(DETAIL), '联系客服')
+  await see(phone.screen('vexa_mall_customer_service'), '客服电话1')
+})
+
+test('the winner of a lot edits and pays its order, and registers a pickup', async () => {
+  const phone = await startPhone({ as: fancier })
+  const { sample } = phone
+  const user = userOf(phone)
+  const key = `dd${winLot(phone)}`
   await phone.open('mall/order/order_list_main')
   await rowOf(phone, key).getByText('支付订单').click()
 
