@@ -19,7 +19,7 @@ export const useInSight = oncePerPage(() => {
     runtime.on(event, () => (onTop.value = runtime.window.onTop))
   runtime.on('pause', () => (inBackground.value = true))
   runtime.on('resume', () => (inBackground.value = false))
-  return { inSight: computed(() => onTop.value && !inBackground.value), inBackground }
+  return { onTop, inSight: computed(() => onTop.value && !inBackground.value), inBackground }
 })
 
 /** For a page whose content may change on the pages above it, which don't tell it. */

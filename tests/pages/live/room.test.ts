@@ -8,7 +8,7 @@ import { planOf } from '../../../sample/races/plans'
 import { resultsOf } from '../../../sample/races/results'
 import { people } from '../../../sample/world'
 import { eventually, startPhone, type TestPhone } from '../phone'
-import { changeLogin, holdBack, isInSight } from '../steps'
+import { changeLogin, holdBack, isInSight, setHidden } from '../steps'
 import { ROOM as SELLERS_ROOM } from './seller/viewer'
 import { framesAdvance, isPaused, refuseSound, videoOf } from './video'
 
@@ -363,7 +363,10 @@ test('a replay plays its recording; a room without chat has no input; a refused 
   const { view, chat } = await enterRoom(phone, LIVES.replay)
   await view.getByText('(回放中)').waitFor()
   await videoOf(view).evaluate((video: HTMLVideoElement) => video.play())
+  // Whether it is heard from the background is the browser's choice.
+  await setHidden(phone, true)
   await framesAdvance(videoOf(view))
+  await setHidden(phone, false)
   await phone.open('wox_common_empty_view', {})
   await eventually(() => isPaused(videoOf(view))).toBe(true)
   await phone.back()

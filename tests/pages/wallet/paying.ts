@@ -38,7 +38,7 @@ export async function answerPayer({ host }: TestPhone, amount: string, button = 
 }
 
 export const answerDialog = ({ host }: TestPhone, text: string, button = '确定') =>
-  host.locator('.van-dialog', { hasText: text }).getByText(button).click()
+  host.locator('.van-dialog', { hasText: text }).getByRole('button', { name: button }).click()
 
 export async function topUpAsOffered(phone: TestPhone) {
   await answerDialog(phone, '账户余额不足')

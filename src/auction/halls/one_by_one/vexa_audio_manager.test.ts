@@ -50,3 +50,14 @@ test('a recording that could not be loaded is reported, unless it was stopped', 
   sounds[0]!.onerror!()
   expect(onloaderror).toHaveBeenCalledOnce()
 })
+
+test('taps start the element until that has succeeded', async () => {
+  new VexaAudioManager()
+  const play = vi.spyOn(sounds[0]!, 'play')
+  for (const name of ['NotAllowedError', 'NotSupportedError', 'AbortError', 'AbortError']) {
+    play.mockRejectedValueOnce(new DOMException('', name))
+    document.dispatchEvent(new Event('click'))
+    await new Promise(setImmediate)
+  }
+  expect(play).toHaveBeenCalledTimes(3)
+})

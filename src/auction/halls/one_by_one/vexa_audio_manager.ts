@@ -45,9 +45,11 @@ export class VexaAudioManager {
     const waiting = new AbortController()
     const start = () => {
       if (!sound.paused) return
-      sound.play().catch(({ name }: DOMException) => name === 'NotAllowedError' || waiting.abort())
+      sound.play().catch(({ name }: DOMException) => name === 'AbortError' && waiting.abort())
       sound.pause()
     }
+    // Most browsers need no tap.
+    sound.onplaying = () => waiting.abort()
     for (const tap of TAPS) document.addEventListener(tap, start, { capture: true, signal: waiting.signal })
   }
 }

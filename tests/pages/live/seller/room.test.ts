@@ -1,4 +1,4 @@
-import type { Locator } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { SAMPLE_PASSWORD } from '../../../../sample/account/users'
 import { HOUR } from '../../../../sample/kit'
@@ -228,10 +228,10 @@ test('the goods list opens at the current item, pages both ways, and outlasts a 
 })
 
 test('a lot whose time is up in the goods list says how it ended, also when the first reading was lost', async () => {
-  const phone = await startPhone({ as, storage: UNASKED })
-  const { callUp } = stillLive(phone)
+  const prepare = (host: Page) => host.clock.install()
+  const phone = await startPhone({ as, storage: UNASKED, isOwn: true, prepare })
+  const lot = stillLive(phone).callUp()
   cutVideo(phone)
-  const lot = callUp(10, 12)
   const room = await enter(phone)
   await press(room, '商品列表')
   const card = phone
@@ -239,7 +239,8 @@ test('a lot whose time is up in the goods list says how it ended, also when the 
     .locator('.product-item', { hasText: '010' })
   await card.getByText('我要出价').waitFor()
   phone.sample.lose(`auction-detail-${lot.key}.html`)
-  await card.filter({ hasText: '00:00.0' }).waitFor()
+  lot.end = phone.sample.clock.now()
+  await phone.host.clock.fastForward((HOUR / 2) * 1000)
   await card.getByText('我要出价').waitFor({ state: 'detached' })
 })
 
