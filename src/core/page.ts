@@ -160,10 +160,10 @@ function markMissing({ type, target }: Event) {
   else if (failures === 4) runtime.on('online', loadAgain)
 }
 
-/** The keyboard makes the window lower, and covers the home indicator. */
+/** The keyboard makes the window lower, and covers the home indicator. It takes half of a phone that has been turned. */
 function makeRoomForKeyboard() {
   const { width, height } = runtime.device.screen()
-  const isOpen = width === getScreenWidth() && height < getScreenHeight()
+  const isOpen = height < (width === getScreenWidth() ? getScreenHeight() : getScreenWidth() * 0.65)
   const field = document.activeElement?.closest('input, textarea')
   const root = document.documentElement
   root.style.setProperty('--safe-bottom', `${isOpen ? 0 : getSafeDeviceBottom()}px`)

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { newsArticles } from '../../../sample/news/articles'
 import { fingersOn } from '../auction/quick_browse/fingers'
 import { eventually, startPhone } from '../phone'
+import { isInSight } from '../steps'
 
 /** Runs in the host page, which fetches some pages in advance. */
 const isFetched = (page: string) =>
@@ -254,8 +255,9 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
   await eventually(() => screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
 })
 
-test('a phone that is turned on its side keeps its letters, its notch and its titles off the content', async () => {
-  const phone = await startPhone({ isOwn: true })
+test('a phone that is turned on its side keeps its letters, its notch and its titles off the content, and the field in use in sight', async () => {
+  const storage = { ResolutionWidth: '430', ResolutionHeight: '932' }
+  const phone = await startPhone({ as: '10026001', storage, isOwn: true })
   const { host } = phone
   const devtools = await host.context().newCDPSession(host)
   await host.setViewportSize({ width: 430, height: 932 })
@@ -267,6 +269,12 @@ test('a phone that is turned on its side keeps its letters, its notch and its ti
   const frame = host.locator('iframe[name=coupons_exchange_sub]')
   await eventually(() => frame.boundingBox()).toEqual({ x: 47, y: 44, width: 750, height: 346 })
   expect(await content.locator('html').evaluate((html) => getComputedStyle(html).fontSize)).toBe('16px')
+
+  const form = await phone.open('address/create_new_address')
+  const field = form.getByPlaceholder('请输入手机号')
+  await field.click()
+  await host.setViewportSize({ width: 844, height: 130 })
+  await eventually(() => isInSight(field)).toBe(true)
 })
 
 /** `pinch` makes the app twice as large; `seen` is what of it the user sees. */

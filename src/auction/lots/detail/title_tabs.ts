@@ -7,7 +7,7 @@ const MOVE_MS = 200
 /** In design pixels below the top: where a tapped block comes to lie, and where the page is read. */
 const LANDING = 160
 const READING_LINE = 180
-const pixels = (design: number) => (design * innerWidth) / 750
+const pixels = (design: number) => (design * Math.min(innerWidth, innerHeight)) / 750
 
 /** Tabs that lead to the blocks marked `data-tab="<index>"`, and follow the scrolling. */
 export function useTitleTabs(

@@ -187,7 +187,7 @@ test('the first-generation hall plays, takes a bid, and starts anew on request',
   await framesAdvance(videoOf(hall))
 })
 
-test('what floats over the hall gives way to the keyboard, but not on a turned phone', async () => {
+test('what floats over the hall gives way to the keyboard, also on a turned phone', async () => {
   const storage = { ...UNASKED, ResolutionWidth: '375', ResolutionHeight: '812' }
   const phone = await startPhone({ as, storage, isOwn: true })
   holdHall(phone, named.videoHall)
@@ -198,6 +198,7 @@ test('what floats over the hall gives way to the keyboard, but not on a turned p
     [375, 812, 'visible'],
     [375, 476, 'hidden'],
     [812, 375, 'visible'],
+    [812, 175, 'hidden'],
   ] as const) {
     await phone.host.setViewportSize({ width, height })
     await hall.getByText('免费领').waitFor({ state })
