@@ -60,7 +60,8 @@ test('a login on the rules reaches the article too', async () => {
   await see(article, '(总奖金 500)')
 
   // After a slow answer, the tap no longer counts.
-  await phone.host.evaluate(`Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } })
+  await phone.host
+    .evaluate(`Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } })
   navigator.share = async () => {
     navigator.share = async ({ url }) => (document.title = url)
     throw new DOMException('', 'NotAllowedError')
