@@ -27,6 +27,18 @@ test('a pile of certificates is registered, and a lost answer calls no ring fals
   await newest.filter({ hasText: '您已注册该足环号', has: page.locator('.van-icon-checked') }).waitFor()
 })
 
+test('whoever leaves the confirmation of his name is not led back by the certificate before the camera', async () => {
+  const phone = await startPhone({ as: FANCIER })
+  await phone.open('pigeon_barcode_register_main')
+  phone.sample.answer('footring-scan.html', { code: 524 })
+  await showCode(phone, qrTextOf(RING), qrTextOf(RING))
+  await phone.screen('personal/footring_real_name_auth').getByText('确认实名信息').last().waitFor()
+  await phone.back()
+  const results = phone.screen('pigeon_barcode_register_sub').locator('.scan-result')
+  await eventually(() => results.allTextContents()).toEqual(['实名信息未确认', '实名信息未确认'])
+  expect(await phone.pages()).not.toContain('personal/footring_real_name_auth')
+})
+
 test('a verified code holds the scanner until its tip is closed; only ring codes are a verdict', async () => {
   const phone = await startPhone()
   const main = await phone.open('tools_barcode_verify')

@@ -95,6 +95,17 @@ test('a registration is refused, corrected with its old photo, and passes both r
   await lookAgain(2 * REVIEW_SECONDS, '有效时间：')
 })
 
+test('whoever has registered from his card comes back to it', async () => {
+  const phone = await startPhone({ as: fancier })
+  const RegisterData = { record: null }
+  await phone.open('referee_card/my_referee_card_main')
+  await phone.open('about_referee_register_main', { RegisterData })
+  const result = await phone.open('about_referee_register_result_main', { RegisterData, From: 'register' })
+  await result.getByText('裁判登记').waitFor()
+  await phone.back()
+  await eventually(phone.pages).toEqual(['wox_common_error', 'referee_card/my_referee_card_main'])
+})
+
 test('a practice grades once, moves on by itself when told to, and jumps from its answer sheet', async () => {
   const phone = await startPhone()
   questionsOf(phone.sample).unshift(

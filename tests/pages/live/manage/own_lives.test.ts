@@ -8,6 +8,7 @@ import { clubs, lofts } from '../../../../sample/world'
 import { PaymentChannelId } from '../../../../src/wallet/payment/payment_records'
 import { eventually, startPhone, type TestPhone } from '../../phone'
 import { choosePhoto, pick } from '../../pigeons/steps'
+import { holdBack } from '../../steps'
 import { answerDialog, answerPayer, fancier, see, tap, userOf } from '../../wallet/paying'
 import { framesAdvance, videoOf } from '../video'
 
@@ -217,7 +218,10 @@ test(
     await eventually(phone.pages).toContain('account_login')
     await phone.back()
     phone.sample.answer(`live-edit-info-${key}.html`)
+    const release = holdBack(phone, `live-edit-info-${key}.html`)
     await tap(form, '确定')
+    await row(form, '直播标题').fill('')
+    release()
     await see(list, '决赛清棚实况')
     expect(phone.sent(`live-edit-${key}.html`)).toEqual([
       { ...phone.sent('live-create.html')[0], title: '决赛清棚实况', desc: '同事改过的介绍', status: '2' },
