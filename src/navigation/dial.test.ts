@@ -8,6 +8,7 @@ test.each([
   ['010-85550123', 1, 'authorized', [['dial', '01085550123']]],
   ['13812345678', 1, 'permanentdenied', [['settings'], ['dial', '13812345678']]],
   ['400-810-5566', 1, 'authorized', [['dial', '4008105566']]],
+  ['01085550123', 1, 'authorized', [['dial', '01085550123']]],
   [13812345678, 0, 'authorized', []],
 ])('dials %s after choice %s, permission %s', async (number, choice, permission, calls) => {
   phone.choice = choice

@@ -70,13 +70,14 @@ test('the account pays only what it holds, whether or not the balance is ticked;
   expect(selectionOf('k', {}, firstChoice({}))).toMatchObject({ nChannelId: 2, totalPayAmount: 0 })
 })
 
-test('without payment apps the account is chosen, also where it may only take a part, and cards are left', () => {
+test('without payment apps the account is chosen, also where it may only take a part, or a card where it holds too little', () => {
   const card = { type: 7, channel: 10 }
   const info = order({ alipayd: true, list: [{ type: 2 }, alipay, newCard, card, bankApp, wechat] })
   expect(payableHere(info)).toBe(info)
   vi.spyOn(runtime, 'payment', 'get').mockReturnValue(undefined)
-  const here = payableHere(info)
-  expect(firstRows(here)).toEqual([account, card, newCard])
+  expect(firstRows(payableHere(info))).toEqual([card, account, newCard])
+  expect(firstRows(payableHere({ ...info, left_amount: 80 }))).toEqual([account, card, newCard])
+  const here = payableHere({ ...info, list: [{ type: 2 }, newCard] })
   const choice = firstChoice(here)
   expect(selectionOf('k', here, choice)).toBe('too little')
   expect(selectionOf('k', { ...here, left_amount: 80 }, choice)).toMatchObject({ nChannelId: 2 })

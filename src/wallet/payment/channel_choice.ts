@@ -20,16 +20,19 @@ const ofType = (info: OrderChannelInfo, test: (type: number) => boolean) =>
   rowsOf(info).filter(({ type }) => test(Number(type)))
 const has = (info: OrderChannelInfo, type: number) => ofType(info, (other) => other === type).length > 0
 
-/** Without payment apps the account pays, which then comes first, or a bank card. */
+/** Without payment apps the account pays, or a bank card, which comes first where the balance is too low. */
 export function payableHere(info: OrderChannelInfo): OrderChannelInfo {
   if (runtime.payment) return info
   const { coins, balance, account, boundCard, newCard } = ChannelType
-  const list = [coins, balance, account, boundCard, newCard].flatMap((way) =>
-    ofType(info, (type) => type === way),
-  )
+  const rows = [...rowsOf(info)]
   // What may take a part from the balance may take it all.
   if (has(info, balance) && !has(info, account))
-    list.unshift({ type: account, channel: PaymentChannelId.account })
+    rows.push({ type: account, channel: PaymentChannelId.account })
+  const { isBalanceEnough } = deductionsOf(info, { coins: false, balance: false })
+  const ways = isBalanceEnough ? [account, boundCard] : [boundCard, account]
+  const list = [coins, balance, ...ways, newCard].flatMap((way) =>
+    ofType({ list: rows }, (type) => type === way),
+  )
   return { ...info, alipayd: false, list }
 }
 

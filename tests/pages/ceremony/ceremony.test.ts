@@ -430,7 +430,7 @@ test('three people are signed up once, however often the payment is opened, and 
   expect(phone.sent('activity-signup-luntan.html')).toHaveLength(1)
 
   await see(phone.screen('mall/order/order_payment_success'), '取票码可在报名页的“已报名信息”中查看')
-  await phone.back()
+  await tap(phone.screen('mall/order/order_payment_success'), '返回报名页')
   await tap(entry, '已报名信息')
   await tap(phone.screen('ban_jiang/ceremony_signup_info_list'), '张三（3人）')
   await see(phone.screen('ban_jiang/ceremony_signup_result_sub'), /^\d{6}$/)

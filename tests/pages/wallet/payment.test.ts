@@ -201,6 +201,8 @@ test('without payment apps, too small a balance is topped up by card before anyt
   await tap(shop, 'pay')
   await see(channels, '余额：￥2680.5，余额不足以支付全部货款')
   expect(await channels.getByRole('radio').count()).toBe(2)
+  await channels.getByRole('radio', { name: '工商银行（1234）', checked: true }).waitFor()
+  await channels.getByRole('radio', { name: '使用账户余额' }).click()
   await tap(channels, '确认支付')
   await answerDialog(phone, '账户余额不足')
   const topUp = phone.screen('wallet/exchange_money_index')
