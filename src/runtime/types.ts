@@ -617,8 +617,6 @@ export interface AppLifecycle {
   readonly versionCode: number
   /** Of the pages and scripts, which can be newer than the app that holds them. */
   readonly resourceVersion: string
-  /** Whether the phone itself asks for the consent to the privacy policy, so that the app needn't. */
-  readonly asksForConsent?: boolean
   closeSplash(): void
   restart(): void
   /** Starts anew with the newest version, however slow the line. Gives false when this start has done so. */

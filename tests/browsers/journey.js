@@ -17,7 +17,10 @@ const all = (page, selector) => {
 
 const find = (page, selector, text = '') =>
   until(`${selector} ${text} in ${page}`, () =>
-    all(page, selector).find((element) => element.textContent.includes(text) && element.offsetWidth),
+    all(page, selector).find(
+      (element) =>
+        element.textContent.includes(text) && element.checkVisibility({ visibilityProperty: true }),
+    ),
   )
 
 const tap = async (page, selector, text) => (await find(page, selector, text)).click()

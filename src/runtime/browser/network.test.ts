@@ -3,7 +3,7 @@ import { watchLine } from './network'
 
 /** How long the server takes to answer, in ms; without it, nothing comes. */
 let delay: number | undefined
-/** By the phone, once for all, and by the one page that has lost something without an outage. */
+/** By the phone, after an outage, and by the one page that has lost something without one. */
 const heard = vi.fn()
 const found = vi.fn()
 const looks = vi.fn(
@@ -27,9 +27,9 @@ afterEach(() => {
 })
 
 it.each([
-  ['answers at once', 10, 0, false, 1],
-  ['answers at the second look', undefined, 4500, true, 0],
-])('a server that %s', async (_how, first, stalledFor, wasOut, asksAgain) => {
+  ['answers at once', 10, 0, 0, 1],
+  ['answers at the second look', undefined, 4500, 1, 0],
+])('a server that %s', async (_how, first, stalledFor, outages, asksAgain) => {
   delay = first
   const lineOf = watchLine('/api/', heard)
   const lost = lineOf(found)
@@ -39,7 +39,7 @@ it.each([
   await vi.advanceTimersByTimeAsync(stalledFor)
   delay ??= 10
   await vi.advanceTimersByTimeAsync(10000)
-  expect(heard.mock.calls).toEqual([[wasOut]])
+  expect(heard).toHaveBeenCalledTimes(outages)
   expect(found).toHaveBeenCalledTimes(asksAgain)
 })
 
@@ -54,7 +54,7 @@ it.each([10, 3500])('with an answer after %i ms, what is lost each time hides no
   }
   await vi.advanceTimersByTimeAsync(8 * 60_000)
   expect(found.mock.calls.length, 'ever more rarely').toBeLessThan(20)
-  expect(heard).not.toHaveBeenCalledWith(true)
+  expect(heard).not.toHaveBeenCalled()
 
   const other = vi.fn()
   void lineOf(other)()
@@ -66,5 +66,5 @@ it.each([10, 3500])('with an answer after %i ms, what is lost each time hides no
   await vi.advanceTimersByTimeAsync(5000)
   delay = 10
   await vi.advanceTimersByTimeAsync(6000)
-  expect(heard).toHaveBeenCalledWith(true)
+  expect(heard).toHaveBeenCalledTimes(1)
 })

@@ -12,9 +12,9 @@ const SOON = 60000
  * The end of an outage concerns all pages. A page that loses things although the server is there asks again by itself, ever
  * more rarely: no other waits for it.
  */
-export function watchLine(server: string, onAnswer: (wasOut: boolean) => void) {
+export function watchLine(server: string, onOutageOver: () => void) {
   let looking: Promise<boolean> | undefined
-  addEventListener('online', () => onAnswer(true))
+  addEventListener('online', onOutageOver)
 
   /** Gives whether the server didn't answer at first. */
   async function look(ms: number): Promise<boolean> {
@@ -28,7 +28,7 @@ export function watchLine(server: string, onAnswer: (wasOut: boolean) => void) {
   async function lookForAll() {
     const wasOut = await look(FIRST_LOOK)
     looking = undefined
-    onAnswer(wasOut)
+    if (wasOut) onOutageOver()
     return wasOut
   }
 

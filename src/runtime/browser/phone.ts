@@ -34,10 +34,7 @@ export class Phone {
     private screen: HTMLElement,
     private settings: Settings,
   ) {
-    this.lineOf = watchLine(settings.HTTP_BASE_URL, (wasOut) => {
-      if (wasOut) this.onServerFound(this.windows.list, true)
-      void loadForLater().catch(() => {})
-    })
+    this.lineOf = watchLine(settings.HTTP_BASE_URL, () => this.onServerFound(this.windows.list, true))
     this.windows = new Windows(screen, (window) => this.runtimeFor(window))
     this.windows.dismissDialog = dismissDialog
   }
@@ -75,6 +72,7 @@ export class Phone {
         if (wasOut) window.fire('online')
         window.fire('ServerFound')
       }
+    void loadForLater().catch(() => {})
   }
 
   private runtimeFor(window: PhoneWindow): Runtime {

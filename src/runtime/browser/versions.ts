@@ -99,14 +99,18 @@ export function startNewest() {
 
 const html = (text: string) => new Response(text, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
 
-const findKept = async (address: string) => caches.match(address, { cacheName: running.cache })
+/** Of this start's version. Where the browser keeps nothing, there is nothing. */
+export async function findKept(address: string) {
+  try {
+    return await caches.match(address, { cacheName: running.cache })
+  } catch {}
+}
 
 /** Gives the document of a page as this start's version has it. */
 export async function readDocument(address: string): Promise<Response> {
   const atStart = running.cache === deployed.list && deployed.documents[address]
   if (atStart) return html(atStart)
-  const kept = await findKept(address).catch(() => undefined)
-  return kept ?? fetch(address, { cache: 'no-cache' })
+  return (await findKept(address)) ?? fetch(address, { cache: 'no-cache' })
 }
 
 async function startWorker() {
@@ -121,7 +125,7 @@ export async function keepDeployed() {
   if (import.meta.env.DEV) await (await navigator.serviceWorker?.getRegistration())?.unregister()
   if (!deployed.list) return
   // Until this start's version lies on the phone as a whole, a deployment would change its pages.
-  if (!(await findKept('/pages/index.html').catch(() => {})))
+  if (!(await findKept('/pages/index.html')))
     Object.assign(deployed.documents, (await readList(deployed.list)).documents)
   if (!navigator.serviceWorker || connection?.saveData) return
   await startWorker()

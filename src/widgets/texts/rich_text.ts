@@ -113,7 +113,7 @@ function nameSites(text: Element) {
   function addPart(className: string, ...content: Node[]) {
     const part = Object.assign(page.createElement('div'), { className })
     part.append(...content)
-    if (part.textContent.trim() || part.querySelector('img, video, audio')) parts.push(part)
+    if (part.textContent.trim() || part.querySelector('img, video, audio, svg')) parts.push(part)
   }
   for (const frame of frames) {
     liftOut(frame, text)

@@ -95,6 +95,8 @@ test('a phone starts the newest version and opens its pages without the server',
   await devtools.send('Network.clearBrowserCache')
   phone.server.close().closeAllConnections()
 
+  // Others put marks of their own behind the address.
+  await phone.host.evaluate(() => (location.hash = 'wechat_redirect'))
   await phone.host.reload()
   await phone.screen('vexa_home').locator('html[data-second]').getByText('重试').waitFor()
   expect(await phone.host.evaluate(async () => (await fetch('/icon.svg')).text())).toContain('second')

@@ -189,12 +189,13 @@ test('a frame keeps the height that its text gives it, and leaves no empty boxes
   const frame = `<iframe src="${src}/outside/weather.html" style="width:100%;height:300px"></iframe>`
   const box = (content: string) => `<section style="padding:9px"><p>${content}</p></section>`
   const page = await phone.open('vexa_common_text_show', {
-    Text: `<p>晨雾</p>${box(frame)}<p>转晴</p>${box(`早${frame}晚`)}<ol><li>一<li>二${frame}<li>三</ol>`,
+    Text: `<svg viewBox="0 0 9 1"><rect width="9" height="1" /></svg>${box(frame)}<p>转晴</p>${box(`早${frame}晚`)}<ol><li>一<li>二${frame}<li>三</ol>`,
   })
   const first = page.locator('iframe').first()
   await eventually(() => first.boundingBox()).toMatchObject({ height: 300 })
   expect(await page.locator('section').allInnerTexts()).toEqual(['早', '晚'])
   expect(await page.locator('ol').last().getAttribute('start')).toBe('3')
+  expect(await page.locator('rect').isVisible()).toBe(true)
 })
 
 test.each([
