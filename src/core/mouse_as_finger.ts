@@ -37,6 +37,19 @@ addEventListener('wheel', ({ target, deltaY, clientX, clientY, timeStamp }) => {
     target!.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX, clientY: y }))
 })
 
+// A drum is one stop of the tab key, and the arrows turn it.
+addEventListener('keydown', (event) => {
+  const option = event.target as Element
+  if (event.key === 'Tab')
+    for (const each of document.querySelectorAll<HTMLElement>('.van-picker-column__item'))
+      each.tabIndex = each.matches('.van-picker-column__item--selected') ? 0 : -1
+  const next = { ArrowUp: option.previousElementSibling, ArrowDown: option.nextElementSibling }[event.key]
+  if (!(next instanceof HTMLElement) || !option.matches('.van-picker-column__item')) return
+  event.preventDefault()
+  next.focus({ preventScroll: true })
+  next.click()
+})
+
 // The kit takes the focus from fields that only show something: keys would lose their place, and nothing could be copied.
 addEventListener(
   'focus',

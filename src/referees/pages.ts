@@ -85,6 +85,7 @@ declare module '@/core/windows' {
   }
   interface PageEvents {
     RefereeRegisterSubmit: void
+    RefereeRegistered: void
     RefreshRefereeRegisterResult: Partial<Registered> | undefined
     RefereeMemberSearch: RefereeFilter
     ShowMenuList: void

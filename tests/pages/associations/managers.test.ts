@@ -43,8 +43,11 @@ test('an association finds its own home, with its letters, under 我的协会', 
   const phone = await startPhone({ as: BIG_OFFICE })
   await tap(await phone.open('vexa_my_center_main'), '我的协会')
   await tap(phone.screen('my_association_sub'), '北京市信鸽协会')
-  await phone.screen('vexa_assoc_info_sub').getByRole('tab', { name: '信箱' }).click()
-  await tap(phone.screen('vexa_assoc_info_sub'), '建议增设一个集鸽点')
+  const home = phone.screen('vexa_assoc_info_sub')
+  await home.getByRole('tab', { name: '信箱' }).click()
+  await see(home, '建议增设一个集鸽点')
+  expect(await home.getByText(/申请入会|关注/).count()).toBe(0)
+  await tap(home, '建议增设一个集鸽点')
   await see(phone.screen('assoc_mail_detail'), '协会回复')
 })
 

@@ -68,6 +68,8 @@ test('a registration is refused, corrected with its old photo, and passes both r
   await form.getByText('删除').click()
   phone.sample.lose('referee-verify.html')
   await submit()
+  await form.getByText('查看登记结果').waitFor()
+  await phone.screen('about_referee_register_main').getByText('提交').waitFor({ state: 'detached' })
   await form.getByText('查看登记结果').click()
   const result = phone.screen('about_referee_register_result_sub')
   await result.getByText('审核中......').waitFor()

@@ -57,7 +57,7 @@ test('at a computer, nothing loses room to scroll bars, and a row that runs on s
   expect(lost).toEqual([0])
 })
 
-test('Tab and Enter open a picker, and the wheel turns its drum', async () => {
+test('Tab and Enter open a picker, and the wheel and the arrow keys turn its drums', async () => {
   const phone = await startPhone({ isDesktop: true })
   const form = await phone.mount('form')
   await eventually(() => followsMouse(form.locator('body'))).toBe(true)
@@ -74,6 +74,11 @@ test('Tab and Enter open a picker, and the wheel turns its drum', async () => {
   await phone.host.waitForTimeout(300)
   await phone.host.mouse.wheel(0, -100)
   await eventually(chosen).toBe(first)
+
+  await drum.locator('[class*=selected]').press('ArrowDown')
+  await eventually(chosen).not.toBe(first)
+  await phone.host.keyboard.press('Tab')
+  await form.locator('.van-picker-column').nth(1).locator('[class*=selected]:focus').waitFor()
 })
 
 test('a banner shows nothing of the next one, and the panel beside the phone gives way to it', async () => {
