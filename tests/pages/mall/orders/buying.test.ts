@@ -415,6 +415,8 @@ test.each(['whose answer was lost', 'that was left while it was placed'])(
       await eventually(phone.pages).not.toContain(CONFIRM)
       answer()
     }
+    // Sooner, it would be a double tap's second one.
+    await phone.host.waitForTimeout(500)
     await tap(detail, '立即购买')
     await tap(phone.screen(CONFIRM), '提交订单')
     await see(phone.screen('mall/order/wait_payment_order'), '-￥5.50')
