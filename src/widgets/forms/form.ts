@@ -1,4 +1,4 @@
-import { encodeForm, onTheirWay, refused, type HttpBody } from '@/core/request'
+import { encodeForm, onTheirWay, refused, type HttpBody } from '@/core/exchange'
 import { post, type Change, type ChangeOptions, type PlainChange, type Reply } from '@/core/server'
 import { runtime } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'

@@ -1,4 +1,4 @@
-import { changesMade } from '@/core/request'
+import { changesMade } from '@/core/exchange'
 import { plusStorageSetItem } from '@/core/storage'
 import { promiseTimeout } from '@vueuse/core'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
