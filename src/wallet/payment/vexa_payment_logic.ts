@@ -177,7 +177,7 @@ export class VexaPaymentLogic {
     const rest = answer?.result?.surplus_amount
     if (toCents(rest) > toCents(selection.surplusPayAmount)) {
       // The balance has shrunk since it was read, and the user hasn't chosen who pays this.
-      runtime.dialogs.toast(`账户余额不足，还需要支付￥${moneyText(rest)}`)
+      runtime.dialogs.toast(`账户余额不足，还需支付￥${moneyText(rest)}，请选择其他支付方式`)
       return this.onInitChannelData(this.options)
     }
     const run = this.newRun(selection)

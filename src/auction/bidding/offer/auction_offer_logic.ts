@@ -154,7 +154,7 @@ export class AuctionOfferLogic extends OfferPrice {
   private get question() {
     const { offerTipText = '您是否出价 %price% 元？' } = this.options
     const question = offerTipText.replace('%price%', `${this.entry.price}`)
-    return this.higherBid ? `您刚才出价的 ${this.higherBid} 元可能仍会生效。${question}` : question
+    return this.higherBid ? `您刚才出的 ${this.higherBid} 元可能仍然有效。${question}` : question
   }
 
   private get path() {
@@ -191,7 +191,7 @@ export class AuctionOfferLogic extends OfferPrice {
     entry.isSending = false
     if (outcome) return this.tell(outcome, price)
 
-    runtime.dialogs.toast('出价已发出，尚未收到结果')
+    runtime.dialogs.toast('出价已发出，请在本页等候结果')
     const late = await answering
     // Others may have bid since the server wrote it.
     const latest = late.ok ? await this.askLot(bid, late) : late
