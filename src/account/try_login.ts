@@ -1,5 +1,6 @@
 import type { LoginAnswer } from '@/core/login'
 import { passwordEncrypted } from '@/core/password'
+import * as Code from '@/core/result_codes'
 import { post } from '@/core/server'
 import { plusStorageGetItem } from '@/core/storage'
 import { getAccountId } from '@/core/user_records'
@@ -16,10 +17,7 @@ export async function tryLogin(
   return reply
 }
 
-/** An association's account proves its phone only after the right password. */
-const PHONE_TO_PROVE = 235
-
 export async function hasPassword(password: string, account?: string) {
   const { ok, code } = await tryLogin(account, password)
-  return ok || code === PHONE_TO_PROVE
+  return ok || code === Code.phoneToProve
 }

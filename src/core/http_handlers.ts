@@ -12,7 +12,7 @@ import {
   type HttpMethod,
   type NetworkFailure,
   type ServerAnswer,
-} from './request'
+} from './exchange'
 import { replyOf, reportFailure } from './server'
 import { debugAlert, VEXA_NETWORK_ERROR } from './settings'
 
@@ -36,7 +36,7 @@ export function HttpAjaxRequest<Data = any>(
   { waiting_show: waiting = true, timeout_time: timeout, showLog = true, logsIn }: HttpOptions = {},
 ): boolean {
   void exchange(url, { method, body, timeout, waiting, unlogged: !showLog, logsIn }).then((answer) => {
-    if (answer.code !== NO_ANSWER) conclude(answer, onSuccess, onFail)
+    if (answer.code !== NO_ANSWER) callHandler(answer, onSuccess, onFail)
     else if (onNetworkFail) onNetworkFail(answer.data)
     else if (waiting) runtime.dialogs.toast(VEXA_NETWORK_ERROR)
   })
@@ -67,7 +67,7 @@ export function AppHttpReqSend<Data = any>(
   const changes = method === 'POST' && bRestReq
   void exchange(url, { method, body, waiting: bWaiting, queued: true, changes }).then((answer) =>
     aheadOfQueue(() => {
-      if (answer.code !== NO_ANSWER) return conclude(answer, onSuccess, failed, changes)
+      if (answer.code !== NO_ANSWER) return callHandler(answer, onSuccess, failed, changes)
       if (bRestReq) ShowCommonNetworkView()
       onFail?.(NO_ANSWER, null)
     }),
@@ -75,7 +75,7 @@ export function AppHttpReqSend<Data = any>(
   return result
 }
 
-function conclude(
+function callHandler(
   answer: ServerAnswer<any>,
   onSuccess?: SuccessHandler<any>,
   onFail?: FailHandler | null,

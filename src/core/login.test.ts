@@ -12,11 +12,11 @@ import {
 } from './login'
 import { logoutClearUserData } from './logout'
 import { passwordEncrypted } from './password'
-import { exchange, NO_ANSWER } from './request'
+import { exchange, NO_ANSWER } from './exchange'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { getAccountInfoData, getLoginState, loginNow } from './user_records'
 
-vi.mock('./request', async (original) => ({ ...(await original()), exchange: vi.fn() }))
+vi.mock('./exchange', async (original) => ({ ...(await original()), exchange: vi.fn() }))
 const sent = vi.mocked(exchange)
 let answers: ((data: object) => void)[] = []
 const settled = () => new Promise((resolve) => setTimeout(resolve))

@@ -3,7 +3,8 @@ import { runtime, type Events } from '@/runtime'
 import { passwordEncrypted } from './password'
 import { HttpAjaxRequest } from './http_handlers'
 import { logoutClearUserData } from './logout'
-import { conclude, LOGIN_NEEDED, type FailHandler, type NetworkFailure } from './request'
+import { conclude, type FailHandler, type NetworkFailure } from './exchange'
+import * as Code from './result_codes'
 import { get, hasForm, reportFailure, type Failure, type RequestOptions } from './server'
 import { DEBUG, HTTP_BASE_URL, VEXA_INDEX_VIEW } from './settings'
 import { STATISTICS_LOGIN_COUNT, VexaStatisticsMsg } from './statistics'
@@ -29,8 +30,6 @@ import {
   type UserData,
 } from './user_records'
 import { getCommonShowMode, VexaOpenWindow } from './windows'
-
-const WRONG_PASSWORD = 316
 
 interface RecordsAnswer {
   user: UserData
@@ -93,7 +92,7 @@ export function VexaLoginAccount(
     onNetworkFail,
     (code, data) => {
       // Sent at every start, a wrong one would lock the account.
-      if (code === WRONG_PASSWORD && login === loginNow()) plusStorageRemoveItem(stored)
+      if (code === Code.wrongPassword && login === loginNow()) plusStorageRemoveItem(stored)
       return onFail?.(code, data)
     },
     { waiting_show: bShowWaiting, logsIn: !login },
@@ -136,7 +135,7 @@ export async function resumeLogin(name: string, options?: RequestOptions) {
   const reply = await get<UserSyncAnswer>('user-sync.html', {
     ...options,
     expect: ['user'],
-    codes: { [LOGIN_NEEDED]: () => {} },
+    codes: { [Code.loginNeeded]: () => {} },
   })
   if (!reply.ok) return reply.kind === 'refused' ? false : undefined
   const { activity: ticket, ...records } = reply.data
@@ -195,8 +194,8 @@ function readAccountIn(ms: number) {
   readSoon = setTimeout(() => {
     const before = loginNow()
     void rerequestAccountData(undefined, ({ kind, code }) => {
-      if (kind === 'offline') readAccountIn(60_000)
-      else if (code === LOGIN_NEEDED && loginNow() === before) logoutClearUserData()
+      if (kind === 'lost') readAccountIn(60_000)
+      else if (code === Code.loginNeeded && loginNow() === before) logoutClearUserData()
     })
   }, ms)
 }

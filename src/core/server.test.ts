@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone, TestWindow } from '../../tests/phone'
 import { startDoubt } from './doubts'
-import { onTheirWay } from './request'
+import { onTheirWay } from './exchange'
 import { post } from './server'
 import { plusStorageSetItem } from './storage'
 
@@ -69,7 +69,7 @@ test('who leaves a form while it is being read what there is has sent it, once; 
 
 test('what has come since is what was lost; what was there before is not', async () => {
   trouble = 'lost on the way'
-  expect(await send('a')).toMatchObject({ ok: false, kind: 'offline' })
+  expect(await send('a')).toMatchObject({ ok: false, kind: 'lost' })
   trouble = 'answer lost'
   expect(await send('a')).toMatchObject({ ok: true, added: 'text=a 1' })
   expect(sent).toHaveLength(2)
@@ -98,7 +98,7 @@ test("what a colleague has added meanwhile is not taken for the user's own", asy
     )
   trouble = 'lost on the way'
   whenLost = Promise.resolve().then(() => void letters.push("text=a colleague's"))
-  expect(await toShared('mine')).toMatchObject({ ok: false, kind: 'offline' })
+  expect(await toShared('mine')).toMatchObject({ ok: false, kind: 'lost' })
   phone.choice = 0
   expect(await toShared('mine')).toMatchObject({ ok: false })
   expect([sent.length, phone.dialogs.length]).toEqual([1, 1])

@@ -12,10 +12,8 @@ import {
 } from './doubts'
 import {
   encodeForm,
-  CREDIT_OWED,
   exchange,
   getHttpErrorText,
-  LOGIN_NEEDED,
   NO_ANSWER,
   onTheirWay,
   UNKNOWN_FAILURE,
@@ -24,7 +22,8 @@ import {
   type HttpBody,
   type HttpMethod,
   type ServerAnswer,
-} from './request'
+} from './exchange'
+import * as Code from './result_codes'
 import { HTTP_BASE_URL, VEXA_NETWORK_ERROR, VEXA_WAITING_TEXT } from './settings'
 
 export type Reply<Data = unknown> = Success<Data> | Failure
@@ -39,13 +38,13 @@ interface Success<Data> {
 
 export interface Failure {
   ok: false
-  /** No answer came; the server gave a result code; or a success came without the expected data. */
-  kind: 'offline' | 'refused' | 'unusable'
+  /** No answer came, yet it may be done; the server gave a result code; or a success came without the expected data. */
+  kind: 'lost' | 'refused' | 'unusable'
   /** What the user reads. */
   text: string
   /** Of a refusal. */
   code?: number
-  /** The refusal's data, or how the answer was lost. */
+  /** The refusal's data, or how the answer was lost: `offline` means that nothing was sent. */
   detail?: any
 }
 
@@ -115,7 +114,12 @@ export type Change<Data> = ChangeOptions & { expect: DataForm<Data> }
 export type PlainChange<Data> = Change<Data> & { adds?: never; isDone?: never; doneCodes?: never }
 
 /** The user has read why, or has decided so. */
-const nothingSent = (): Failure => ({ ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR })
+const nothingSent = (): Failure => ({
+  ok: false,
+  kind: 'lost',
+  detail: 'offline',
+  text: VEXA_NETWORK_ERROR,
+})
 
 /**
  * It changes something, unless `changes` is false. An option says what the same again would do, should the answer get lost:
@@ -171,7 +175,7 @@ export async function post(
   }
   const reply = await send()
   // A repeat is also refused when the lost request has been carried out meanwhile.
-  const isUnsure = !reply.ok && before && isAlone && (isRepeat || reply.kind === 'offline')
+  const isUnsure = !reply.ok && before && isAlone && (isRepeat || reply.kind === 'lost')
   const now = isUnsure && (await read?.({ silent: true, waiting: true }))
   onTheirWay.value -= goesOn
   if (reply.ok) {
@@ -235,15 +239,15 @@ export function reportFailure(
   if (code !== undefined) {
     if (codes?.[code]) return void codes[code](detail, text)
     // A login can also end at the server without the app having heard of it.
-    if (code === LOGIN_NEEDED && asksForLogin && !silent) OpenLoginView({})
+    if (code === Code.loginNeeded && asksForLogin && !silent) OpenLoginView({})
     if (onFail && onFail(code, detail) !== false) return
   }
-  if (!silent && code !== CREDIT_OWED) runtime.dialogs.toast(text)
+  if (!silent && code !== Code.creditOwed) runtime.dialogs.toast(text)
 }
 
 export function replyOf<Data>({ code, data }: ServerAnswer, expect: DataForm<Data> = 'any'): Reply<Data> {
   if (code === 0) return checked(data, expect)
-  if (code === NO_ANSWER) return { ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR, detail: data }
+  if (code === NO_ANSWER) return { ok: false, kind: 'lost', text: VEXA_NETWORK_ERROR, detail: data }
   const text = getHttpErrorText(code) ?? UNKNOWN_FAILURE
   return { ok: false, kind: 'refused', code, detail: data, text }
 }

@@ -1,6 +1,6 @@
 import { runtime } from '@/runtime'
 import { AppHttpReqSend } from './http_handlers'
-import { requestHeaders } from './request'
+import { requestHeaders } from './exchange'
 import { HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 

@@ -1,4 +1,4 @@
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
 import type { SearchScope } from '@/navigation/openers/search'
 
 export const isSeriesOfLofts = ({ CateType }: SearchScope) =>

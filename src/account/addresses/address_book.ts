@@ -1,6 +1,7 @@
 import { getCommonSuyStyle, VexaCreateWebview } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { type EventName, runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { agrees } from '@/widgets/dialogs/agrees'
@@ -32,8 +33,6 @@ export const isDefaultAddress = (address: ExpressAddress) => Number(address.is_d
 export const getAddressLine = ({ state, city, address }: ExpressAddress) =>
   woxGetAddressText(null, state, city) + address
 
-const IS_DEFAULT_ALREADY = 372
-
 /** The user's shipping addresses, which only the server keeps. */
 export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
   const answer = useAnswer<ExpressAddress[]>('express-address.html', {
@@ -44,9 +43,9 @@ export function useAddressBook(sort = (answer: ExpressAddress[]) => answer) {
 
   /** The rows stay where they are. */
   async function setDefault({ id }: ExpressAddress) {
-    const codes = { [IS_DEFAULT_ALREADY]: () => {} }
+    const codes = { [Code.defaultAddressAlready]: () => {} }
     const { ok, code } = await send('express-address-default.html', { address: id }, { codes })
-    const isDone = ok || code === IS_DEFAULT_ALREADY
+    const isDone = ok || code === Code.defaultAddressAlready
     if (isDone) for (const each of answer.data ?? []) each.is_default = each.id === id ? 1 : 0
     return isDone
   }

@@ -1,5 +1,6 @@
 import { resumeLogin, VexaLoginAccount } from '@/core/login'
-import type { FailHandler } from '@/core/request'
+import type { FailHandler } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { post, unusable } from '@/core/server'
 import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { getLoginState, loginNow } from '@/core/user_records'
@@ -14,7 +15,7 @@ export const mayGetCode = (tel: string) =>
 
 /** The server holds a login whose answer never reached this phone: it ends, so that the user can log in anew. */
 export const endLostLogin: FailHandler = (code) => {
-  if (code !== 301 || getLoginState()) return false
+  if (code !== Code.loggedInBefore || getLoginState()) return false
   void post('passport-logout.html').then(({ ok }) => ok && runtime.dialogs.toast('登录异常，请重试'))
   return true
 }
@@ -54,11 +55,11 @@ export function useLogin(
       account,
       proof.password,
       succeed,
-      async (kind) => {
-        inDoubt ||= kind !== 'offline'
+      async (fault) => {
+        inDoubt ||= fault !== 'offline'
         if (inDoubt && (await resumeLogin(account, { silent: true }))) return succeed()
         loggingIn.value = false
-        runtime.dialogs.toast(kind === 'unusable' ? unusable().text : VEXA_NETWORK_ERROR)
+        runtime.dialogs.toast(fault === 'unusable' ? unusable().text : VEXA_NETWORK_ERROR)
       },
       (code, data) => {
         loggingIn.value = false

@@ -3,9 +3,6 @@ import { onSaveUserData } from '@/core/user_records'
 import { runtime } from '@/runtime'
 import type { Identity } from './identity'
 
-/** The server has a real name already, of which the phone hasn't heard. */
-export const HAS_REAL_NAME = 332
-
 /**
  * The server has somebody's real name: the phone takes over the account's new data and leaves the form. Should they not
  * arrive, the name that it has accepted still tells that the user is authenticated.

@@ -1,5 +1,6 @@
 import { doubtsAbout, endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
 import { fireRefreshEvent, GetFromData } from '@/core/from_data'
+import * as Code from '@/core/result_codes'
 import { post, type RequestOptions } from '@/core/server'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
@@ -48,9 +49,9 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
 
   const notice = (title1: string, title2: string) => (outcome.value = { title1, title2 })
   const codes = {
-    3601: () => notice('', '抽奖活动暂未开始'),
-    3602: () => notice('抽奖活动已结束', '感谢您的关注'),
-    3604: () => notice(onUsedUp(), '感谢您的参与'),
+    [Code.raffleNotBegun]: () => notice('', '抽奖活动暂未开始'),
+    [Code.raffleOver]: () => notice('抽奖活动已结束', '感谢您的关注'),
+    [Code.noDrawLeft]: () => notice(onUsedUp(), '感谢您的参与'),
   }
 
   function count({ surplus_count, number_is_empty }: RaffleActivity) {
@@ -72,7 +73,7 @@ export function useRaffleDraw(key: string, { play, onUsedUp }: DrawScreen) {
       if (reply.ok) await reveal(reply.data, rest, isOnly)
       else if (isOnly && reply.kind === 'refused') endDoubt(result)
       // The server's count may differ.
-      if (reply.code === 3604) await raffle.renew()
+      if (reply.code === Code.noDrawLeft) await raffle.renew()
     } finally {
       phase.value = 'ready'
     }

@@ -4,7 +4,7 @@ import type { Answer } from '@/widgets/answers/answer'
 import { reactive, watch } from 'vue'
 import type { DesignSize } from './raffle'
 
-const lost: Failure = { ok: false, kind: 'offline', text: VEXA_NETWORK_ERROR }
+const lost: Failure = { ok: false, kind: 'lost', text: VEXA_NETWORK_ERROR }
 
 /** A picture that a screen is built on, with its size: `<AnswerView>` draws the wait for it, and its loss. */
 export function useServerPicture(address: () => string | undefined) {

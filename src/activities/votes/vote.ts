@@ -1,3 +1,4 @@
+import * as Code from '@/core/result_codes'
 import { post } from '@/core/server'
 import { refuses } from '@/widgets/answers/up_to_date'
 import { useSending } from '@/widgets/forms/form'
@@ -64,8 +65,6 @@ export const withVote = ({ record_number }: VoteCandidate) => ({
   voted: 1,
 })
 
-const ALREADY_VOTED = 1204
-
 /** Gives the function that votes, and tells whether the vote has been counted. `status` is that of the candidate's item. */
 export function useVote(reload: () => unknown) {
   const { send } = useSending()
@@ -81,7 +80,7 @@ export function useVote(reload: () => unknown) {
     }
     if (await refuses(() => waits() && '投票还未开始', read)) return false
     const { ok, code } = await send(`candidate-voted-${key}.html`, null, { queued: true })
-    if (waited || code === ALREADY_VOTED) void reload()
+    if (waited || code === Code.votedAlready) void reload()
     return ok
   }
 }

@@ -1,4 +1,5 @@
 import { checkAuthenticationState } from '@/core/authentication'
+import * as Code from '@/core/result_codes'
 import {
   isApplyAssociation,
   isFollowAssociation,
@@ -8,8 +9,6 @@ import {
 } from '@/core/user_records'
 import { useSending } from '@/widgets/forms/form'
 import { readRelationAfter } from '../units/follow'
-
-const NOT_APPLIED = 806
 
 /** The user's relation to an association, as bits; it may come as a text. */
 export type AssocStatus = number | string
@@ -66,7 +65,7 @@ export function useMembershipRequests() {
       return type === 2 ? 'applied' : 'accepted'
     },
     async cancel(number: string) {
-      return (await ask(`vexa${encodeURIComponent(number)}-unjoin.html`, [NOT_APPLIED]))?.ok
+      return (await ask(`vexa${encodeURIComponent(number)}-unjoin.html`, [Code.notApplied]))?.ok
     },
   }
 }

@@ -1,9 +1,6 @@
 import { publishedText } from '@/news/vexa_common_news_item'
 import type { UnitKind } from '../units/unit'
 
-export const SERVICE_EXPIRED = 1603
-export const ARTICLE_GONE = 200
-
 /** The server takes the unit from the session; which of a manager's units is meant, the page says. */
 export const managerNews = {
   association: {

@@ -1,4 +1,4 @@
-import { encodeForm } from '@/core/request'
+import { encodeForm } from '@/core/exchange'
 import NewsList from '@/news/NewsList.vue'
 import ComponentMatchInfo from '@/races/ComponentMatchInfo.vue'
 import ComponentMatchLive from '@/races/ComponentMatchLive.vue'

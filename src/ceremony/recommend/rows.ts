@@ -1,4 +1,4 @@
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
 import { getHttpImageFullUrl } from '@/core/pictures'
 import type { PickerOption } from '@/widgets/forms/pickers/picker'
 

@@ -1,11 +1,9 @@
-import { tellOfChange } from '@/core/request'
+import { tellOfChange } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
 import { VexaPaymentLogic } from '@/wallet/payment/vexa_payment_logic'
 import { agrees } from '@/widgets/dialogs/agrees'
 import { useSending } from '@/widgets/forms/form'
-
-const ORDER_UNKNOWN = 373
-const ORDER_CANCELLED = 405
 
 /** What the list and the detail do with an order; `cancel` and `remove` tell whether it is done. */
 export function useOrderActions() {
@@ -26,10 +24,10 @@ export function useOrderActions() {
       settle(
         '您确认要取消订单吗？',
         `genetesting-order-cancel-${encodeURIComponent(key)}.html`,
-        ORDER_CANCELLED,
+        Code.orderCancelled,
       ),
     remove: (key: string) =>
-      settle('您确认要删除订单吗？', `genetesting-order-del-${encodeURIComponent(key)}.html`, ORDER_UNKNOWN),
+      settle('您确认要删除订单吗？', `genetesting-order-del-${encodeURIComponent(key)}.html`, Code.orderGone),
     async pay(key: string, onPaid?: () => void) {
       const path = `genetesting-order-pay-${encodeURIComponent(key)}.html`
       const reply = await send<{ unique_key: string }>(path, null, { expect: ['unique_key'] })

@@ -183,7 +183,7 @@ test('a login that has ended before its answers neither connects nor publishes i
 })
 
 test.each([
-  ['was lost connects once the server answers', 'offline', () => phone.findServer()],
+  ['was lost connects once the server answers', 'lost', () => phone.findServer()],
   ['was refused connects with the next login', 'refused', () => logIn('a')],
   ['was refused connects when he is back', 'refused', goAndComeBack],
 ])('whose question for the address %s', async (_name, kind, comesBack) => {

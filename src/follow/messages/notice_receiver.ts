@@ -81,7 +81,7 @@ export class VexaLocationNotification {
     if (login !== this.login) return
     if (reply.ok) return this.onConnectMqtt(login, reply.data)
     login.hasAsked = false
-    if (reply.kind === 'offline') runtime.network.lost(() => this.onReqMqttParam())
+    if (reply.kind === 'lost') runtime.network.lost(() => this.onReqMqttParam())
   }
 
   private onConnectMqtt(login: Login, { notify_config, all_topic, user_topic }: NoticeConfigAnswer) {

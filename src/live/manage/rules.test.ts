@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { encodeForm } from '@/core/request'
+import { encodeForm } from '@/core/exchange'
 import { closedLive, formOf, openLive } from './lives/live_form'
 import type { LiveInfo } from './lives/own_live'
 import {

@@ -17,7 +17,7 @@ test.each<[Parameters<typeof verdictOf>[0], string, string]>([
   [refused(4811), 'failed', '验证失败！参赛券不存在或已使用'],
   [refused(1603), 'failed', '验证失败！原因'],
   [{ ok: true, code: 0, data: null }, 'unknown', '记录'],
-  [{ ok: false, kind: 'offline', text: '' }, 'unknown', '记录'],
+  [{ ok: false, kind: 'lost', text: '' }, 'unknown', '记录'],
   [{ ok: false, kind: 'unusable', text: '' }, 'unknown', '记录'],
 ])('only the server’s word against a ticket turns it away: %j', (reply, outcome, text) =>
   expect(verdictOf(reply)).toEqual({ outcome, text: expect.stringContaining(text) }),

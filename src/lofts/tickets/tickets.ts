@@ -1,3 +1,4 @@
+import * as Code from '@/core/result_codes'
 import type { Reply } from '@/core/server'
 
 export interface EntryTicketCheck {
@@ -38,8 +39,7 @@ export interface Verdict {
 }
 
 export const NO_TICKET: Verdict = { outcome: 'failed', text: '验证失败！参赛券不存在或已使用' }
-export const USED = 4811
-const TICKET_CODES = [4809, USED, 4812]
+const TICKET_CODES = [Code.ticketUnknown, Code.ticketUsed, Code.ticketInvalid]
 
 /** A success without data: the ticket is used, perhaps by an earlier request whose answer was lost. */
 export function verdictOf(reply: Reply<EntryTicketCheck | null>): Verdict {

@@ -1,4 +1,5 @@
 import { GetFromData } from '@/core/from_data'
+import * as Code from '@/core/result_codes'
 import { get } from '@/core/server'
 import { openPage } from '@/navigation/openers/common'
 import type { ActivateData, CardDetail, CardList } from '../cards/member_card'
@@ -6,7 +7,7 @@ import { ask, giveWayTo, type Notice, type Question, type Step } from '../readin
 
 /** A lost card is replaced only by one of the same association. */
 const codes = {
-  4328: (detail?: { name?: string } | null): Notice => ({
+  [Code.cardOfOtherAssociation]: (detail?: { name?: string } | null): Notice => ({
     text: `补卡失败，会员卡所属协会不一致<br>请使用【${detail?.name ?? '--'}】所发会员卡进行补卡`,
     button: '退出激活',
     leaves: true,

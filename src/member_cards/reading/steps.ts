@@ -1,6 +1,6 @@
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { isAndroidSystem, isIosSystem } from '@/core/page'
-import { getHttpErrorText, type HttpBody } from '@/core/request'
+import { getHttpErrorText, type HttpBody } from '@/core/exchange'
 import { post, type DataForm } from '@/core/server'
 import { DEBUG } from '@/core/settings'
 import { VexaPlugin, type CardAuthData } from '@/navigation/plugin_vexa'

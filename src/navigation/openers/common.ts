@@ -1,5 +1,6 @@
 import { checkAuthenticationState, OpenLoginView } from '@/core/authentication'
-import { LOGIN_NEEDED, type HttpMethod } from '@/core/request'
+import { type HttpMethod } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { request, type WholeRequest } from '@/core/server'
 import { getLoginState } from '@/core/user_records'
 import {
@@ -101,7 +102,7 @@ export async function askServer<Data>(
   asked.add(path)
   const codes = {
     ...options?.codes,
-    [LOGIN_NEEDED](_: unknown, text: string) {
+    [Code.loginNeeded](_: unknown, text: string) {
       runtime.dialogs.toast(text)
       OpenLoginView(undefined, () => void askServer(method, path, onAnswer, options))
     },

@@ -1,11 +1,10 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { PageExtras } from '@/core/windows'
 import { GetFromData } from '@/core/from_data'
+import * as Code from '@/core/result_codes'
 import { askServer, openPage, returnToRoom } from './common'
 
 type LiveExamine = PageExtras['live_manage/vexa_live_video_examine']['Data']
-
-const NOT_APPLIED = 1924
 
 /** Leads to the management of the user's lives, or to the application for them. */
 export function OpenLiveVideoManage() {
@@ -20,7 +19,7 @@ export function OpenLiveVideoManage() {
     {
       expect: 'any',
       codes: {
-        [NOT_APPLIED]: () =>
+        [Code.liveNotApplied]: () =>
           openPage('live_manage/live_video_apply_index', { FromData: GetFromData('live_apply') }),
       },
     },

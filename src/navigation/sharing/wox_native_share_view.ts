@@ -12,5 +12,5 @@ export async function OpenNativeShareView(
     () => true,
     () => false,
   )
-  runtime.dialogs.toast(copied ? '链接已复制，快去粘贴分享吧' : '分享失败')
+  runtime.dialogs.toast(copied ? '链接已复制，可粘贴到微信中发送' : '分享失败')
 }

@@ -50,7 +50,7 @@ export class UnsharpMask {
 
   constructor(private canvas: HTMLCanvasElement) {
     const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
-    if (!gl) throw new Error('此设备不支持WebGL，无法锐化图片')
+    if (!gl) throw new Error('您的手机不支持图片扫描验证，请返回改用其他方式')
     this.gl = gl
     this.blur = this.program(BLUR)
     this.sharpen = this.program(SHARPEN)

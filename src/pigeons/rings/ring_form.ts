@@ -38,7 +38,6 @@ export function takeWholeRing(form: RingForm, text: string) {
 }
 
 /** The name that a ring is registered to must be confirmed first. */
-export const NAME_UNCONFIRMED = 524
 export const openNameConfirmation = () => openPage('personal/footring_real_name_auth')
 
 export const pickChecks = ({ type, year, area }: FootringData): [failed: boolean, text: string][] => [

@@ -1,4 +1,5 @@
-import { endsLogin, LOGIN_NEEDED } from '@/core/request'
+import { endsLogin } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
 import { debugAlert } from '@/core/settings'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
@@ -202,7 +203,7 @@ export function useDrive(extras: DriveExtras) {
 
   /** Whether the points have to wait for the next login, to which the user is led once he looks at the page. */
   function waitsForLogin(failure: Failure) {
-    if (!endsLogin(failure.code) && failure.code !== LOGIN_NEEDED) return false
+    if (!endsLogin(failure.code) && failure.code !== Code.loginNeeded) return false
     if (isHere()) {
       endedLogin = loginNow()
       reportFailure(failure, { asksForLogin: true })
@@ -232,7 +233,7 @@ export function useDrive(extras: DriveExtras) {
     if (reply.ok) {
       recorded.push(point)
       onTaken()
-    } else if (reply.kind === 'offline') {
+    } else if (reply.kind === 'lost') {
       isInDoubt = true
       await readTrack()
     } else if (!waitsForLogin(reply)) {
@@ -297,7 +298,7 @@ export function useDrive(extras: DriveExtras) {
     const sent = sendUnsent()
     // Those of a stretch without network take their time, and the user sees how many they still are.
     if (unsent.length === 1) await sent
-    if (unsent.length && endedLogin !== loginNow()) runtime.dialogs.toast('还有轨迹点未上传，将自动继续上传')
+    if (unsent.length && endedLogin !== loginNow()) runtime.dialogs.toast('还有部分路线未上传，将自动继续上传')
   }
   const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
 

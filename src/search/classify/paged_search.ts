@@ -1,4 +1,4 @@
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
 import { usePagedList, type PagedList } from '@/widgets/lists/paged_list'
 import { ref, type Ref } from 'vue'
 import type { SearchResultItem } from '../hits/vexa_search_result'

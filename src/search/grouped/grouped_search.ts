@@ -1,4 +1,4 @@
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
 import { post, reportFailure, type Failure } from '@/core/server'
 import { ref, shallowRef } from 'vue'
 import type { SearchResultItem } from '../hits/vexa_search_result'

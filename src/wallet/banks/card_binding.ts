@@ -1,5 +1,5 @@
 import { useCountDown } from '@/core/count_down'
-import type { FailHandler } from '@/core/request'
+import type { FailHandler } from '@/core/exchange'
 import { isAssocManagerAccount } from '@/core/user_records'
 import { forgetWritten, passes, useSending } from '@/widgets/forms/form'
 import { computed, reactive, ref, shallowRef } from 'vue'
@@ -44,7 +44,7 @@ export function useCardBinding(holder: { name?: string; cardid?: string }) {
     const asked = JSON.stringify(fields.value)
     const body = { ...fields.value, ...changes }
     const reply = await asking.send('adapay-bind-sms.html', body, { onFail, waiting: true, changes: false })
-    if (!reply.ok && reply.kind !== 'offline') return
+    if (!reply.ok && reply.kind !== 'lost') return
     held.value = asked
     sent.value = reply.ok ? {} : undefined
     bound = undefined

@@ -1,5 +1,5 @@
 import type { FromData } from '@/core/from_data'
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
 import type { PayOrderData, SupportBank } from './bank_pay_data'
 
 type NoExtras = Record<never, never>

@@ -1,7 +1,8 @@
 import { useCountDown } from '@/core/count_down'
 import { endDoubt, startDoubt } from '@/core/doubts'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
-import type { FailHandler } from '@/core/request'
+import type { FailHandler } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { post } from '@/core/server'
 import { passes } from '@/widgets/forms/form'
 import { runtime } from '@/runtime'
@@ -11,7 +12,7 @@ import { orderStatePath } from '../payment/payment_records'
 
 const BANK_TIME = 150000
 const BANK_TEXT = '银行处理中，请耐心等待......'
-const CODE_WRONG = [390, 401]
+const CODE_WRONG = [Code.wrongPaymentCode, Code.wrongSmsCode]
 
 /** The code of a card payment. The server has sent the first with the payment request. */
 export function useQuickPay(orderKey: string, onFail: FailHandler) {

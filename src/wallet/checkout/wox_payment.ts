@@ -1,10 +1,11 @@
 import { GetFromData } from '@/core/from_data'
-import type { HttpBody } from '@/core/request'
+import type { HttpBody } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { openPage } from '@/navigation/openers/common'
 import { runtime } from '@/runtime'
 import { showOlderCardFailure } from '../banks/card_failure'
 import { PaymentChannelId, type OrderPayState } from '../payment/payment_records'
-import { CARD_REFUSED, NOT_INSTALLED, PaymentRun } from '../payment/payment_run'
+import { NOT_INSTALLED, PaymentRun } from '../payment/payment_run'
 import { endCheckout } from './end_checkout'
 
 export const channelOfPlatform = {
@@ -41,7 +42,7 @@ export async function woxPaymentRequest(
   mine.cover()
   if (!(await mine.isDue())) return mine.end()
   const info = await mine.request(channel, body, {
-    codes: { [CARD_REFUSED]: () => showOlderCardFailure(false) },
+    codes: { [Code.cardRefused]: () => showOlderCardFailure(false) },
   })
   if (!info) return
   if (platform !== 'bank') return mine.handOff(channel, info)

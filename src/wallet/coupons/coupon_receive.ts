@@ -1,5 +1,6 @@
 import { checkAuthenticationState } from '@/core/authentication'
 import type { FromData } from '@/core/from_data'
+import * as Code from '@/core/result_codes'
 import { post } from '@/core/server'
 import { OpenMyCounponsView } from '@/navigation/openers/coupons'
 import { OpenCommonPaymentSuccess } from '@/navigation/openers/payment'
@@ -8,10 +9,6 @@ import { confirm } from '@/widgets/dialogs/confirm'
 import { oncePerTap } from '@/widgets/forms/form'
 import { VexaPaymentLogic } from '../payment/vexa_payment_logic'
 import { isCouponHeld, type Coupon } from './coupons_common_data'
-
-const COUPON_LIMIT_REACHED = 2602
-const COUPON_SOLD_OUT = 2603
-const TOO_MANY_COUPONS = 2605
 
 /** Claims or buys the coupons of a page or a list, one at a time. A paid one fires `PaymentSucceed` at the page. */
 export class CouponReceive {
@@ -50,10 +47,10 @@ export class CouponReceive {
     const reply = await post<Pick<Coupon, 'bReceive'> | null>(path, null, {
       expect: 'any',
       waiting: true,
-      codes: this.tellsRefusals ? {} : { [TOO_MANY_COUPONS]: onOpenTipView },
+      codes: this.tellsRefusals ? {} : { [Code.tooManyCoupons]: onOpenTipView },
       onFail: (code) => {
-        if (code === COUPON_LIMIT_REACHED) this.mark(key, { bReceive: true })
-        else if (code === COUPON_SOLD_OUT) this.mark(key, { surplus: 0 })
+        if (code === Code.couponLimitReached) this.mark(key, { bReceive: true })
+        else if (code === Code.couponsGone) this.mark(key, { surplus: 0 })
         else return false
         return !this.tellsRefusals
       },

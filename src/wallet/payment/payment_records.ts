@@ -1,5 +1,5 @@
 import type { Amount } from '@/core/money'
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
 
 export const PaymentChannelId = {
   account: 2,

@@ -1,7 +1,8 @@
 import { getQueryVariable } from '@/core/device'
 import { endDoubt, isInDoubt, startDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
-import type { FailHandler, HttpBody } from '@/core/request'
+import type { FailHandler, HttpBody } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { get, post, reportFailure, type FailureOptions } from '@/core/server'
 import { debugAlert } from '@/core/settings'
 import { onSaveUserData } from '@/core/user_records'
@@ -47,8 +48,6 @@ export const agreesToPayAnother = async (last: string) => !mayBePaid(last) || ag
 export const NOT_INSTALLED = -10000
 const CANCELLED = -2
 const POLL_TIME = 10000
-/** The bank has refused the card. */
-export const CARD_REFUSED = 241
 
 const services: Record<number, string | undefined> = {
   [PaymentChannelId.wechat]: 'wxpay',
@@ -155,7 +154,8 @@ export class PaymentRun {
       // Another phone may have paid it.
       if (reply.kind === 'refused' && (await this.readUp()) === OrderPayStatus.paid) return
       reportFailure(reply, { changes: true, ...refusals })
-      if (reply.code && reply.code !== CARD_REFUSED) debugAlert(`支付失败 param ${reply.code} ${reply.text}`)
+      if (reply.code && reply.code !== Code.cardRefused)
+        debugAlert(`支付失败 param ${reply.code} ${reply.text}`)
       return void this.end()
     }
     return this.isOver ? undefined : (reply.data ?? {})

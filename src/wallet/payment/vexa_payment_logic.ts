@@ -2,7 +2,8 @@ import { isInDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
 import { CloseCommonWaitingTimer, ShowCommonWaitingTimer } from '@/core/network'
 import { moneyText, toCents } from '@/core/money'
-import { encodeForm, tellOfChange, type FailHandler, type FormFields, type HttpBody } from '@/core/request'
+import { encodeForm, tellOfChange, type FailHandler, type FormFields, type HttpBody } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { post } from '@/core/server'
 import { getLoginState, merge } from '@/core/user_records'
 import { runtime } from '@/runtime'
@@ -24,7 +25,7 @@ import {
   type PaymentInfo,
   type PayResultData,
 } from './payment_records'
-import { CARD_REFUSED, PaymentRun } from './payment_run'
+import { PaymentRun } from './payment_run'
 
 /** A callback that a later payment leaves out is still that of the earlier one. */
 export interface PaymentOptions {
@@ -176,7 +177,7 @@ export class VexaPaymentLogic {
     const rest = answer?.result?.surplus_amount
     if (toCents(rest) > toCents(selection.surplusPayAmount)) {
       // The balance has shrunk since it was read, and the user hasn't chosen who pays this.
-      runtime.dialogs.toast(`账户余额不足，还需要支付￥${moneyText(rest)}`)
+      runtime.dialogs.toast(`账户余额不足，还需支付￥${moneyText(rest)}，请选择其他支付方式`)
       return this.onInitChannelData(this.options)
     }
     const run = this.newRun(selection)
@@ -196,7 +197,7 @@ export class VexaPaymentLogic {
     if (!isFree) run.cover()
     const body = merge<FormFields>(isFree ? { channel } : { channel, extend, token_no }, bodyData)
     const info = await run.request(channel, body, {
-      codes: { [CARD_REFUSED]: showCardFailure },
+      codes: { [Code.cardRefused]: showCardFailure },
       onFail: payFail,
     })
     if (!info) return

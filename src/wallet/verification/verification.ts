@@ -4,7 +4,8 @@ import { endDoubt, isInDoubt } from '@/core/doubts'
 import { GetFromData } from '@/core/from_data'
 import { rerequestAccountData } from '@/core/login'
 import { hasPasswordKey, passwordEncrypted } from '@/core/password'
-import type { FailHandler } from '@/core/request'
+import type { FailHandler } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { post, type RequestOptions } from '@/core/server'
 import { isChangPayPassword } from '@/core/user_records'
 import { openPage } from '@/navigation/openers/common'
@@ -12,9 +13,6 @@ import { runtime, type EventName } from '@/runtime'
 import { oncePerTap } from '@/widgets/forms/form'
 import { reactive } from 'vue'
 
-export const PASSWORD_LOCKED = 227
-export const PASSWORD_WRONG = 228
-const CODE_WRONG = 390
 export const PASSWORD_TRIES = 3
 
 interface VerificationOptions {
@@ -106,10 +104,10 @@ export function useVerification(options: VerificationOptions) {
 
   /** Marks a wrong code or password. After too many passwords it asks for the code, and the user reads why. */
   function countRefusal(code: number): boolean {
-    if (!state.byPassword && code === CODE_WRONG) state.bSmsCodeError = true
-    if (!state.byPassword || (code !== PASSWORD_WRONG && code !== PASSWORD_LOCKED)) return false
+    if (!state.byPassword && code === Code.wrongPaymentCode) state.bSmsCodeError = true
+    if (!state.byPassword || (code !== Code.wrongPayPassword && code !== Code.payPasswordLocked)) return false
     state.bShowPayCodeError = true
-    state.nPayErrorCount = code === PASSWORD_LOCKED ? PASSWORD_TRIES : state.nPayErrorCount + 1
+    state.nPayErrorCount = code === Code.payPasswordLocked ? PASSWORD_TRIES : state.nPayErrorCount + 1
     if (state.nPayErrorCount < PASSWORD_TRIES) return true
     changeMode(false)
     return false

@@ -86,7 +86,7 @@ it.each([
     await bids.load()
     // It also looks whether the login has changed meanwhile.
     await new Promise((resolve) => setTimeout(resolve))
-    expect([bids.data, bids.failure?.kind]).toEqual(kept ? [{ mine: 5 }, undefined] : [undefined, 'offline'])
+    expect([bids.data, bids.failure?.kind]).toEqual(kept ? [{ mine: 5 }, undefined] : [undefined, 'lost'])
   },
 )
 
@@ -144,7 +144,7 @@ it('what was lost loads again when the line works', async () => {
   const load = vi.fn()
   const again = useLoadingAgain(load)
   again.asking()
-  again.answered({ ok: false, kind: 'offline', text: '' })
+  again.answered({ ok: false, kind: 'lost', text: '' })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(load).not.toHaveBeenCalled()
   phone.findServer()
@@ -152,7 +152,7 @@ it('what was lost loads again when the line works', async () => {
   expect(load).toHaveBeenCalledTimes(1)
 
   again.asking()
-  again.answered({ ok: false, kind: 'offline', text: '' })
+  again.answered({ ok: false, kind: 'lost', text: '' })
   again.asking()
   again.answered({ ok: true, code: 0, data: null })
   await vi.advanceTimersByTimeAsync(60_000)

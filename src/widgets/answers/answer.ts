@@ -1,4 +1,4 @@
-import { changesMade, endsLogin, type HttpBody, type HttpMethod } from '@/core/request'
+import { changesMade, endsLogin, type HttpBody, type HttpMethod } from '@/core/exchange'
 import {
   reportFailure,
   request,
@@ -58,7 +58,7 @@ export function useAnswer<Data>(
 ): Answer<Data> {
   const { method, body, expect = 'record', auto = true, timeout, queued } = options
   const nothing = { data: undefined, loaded: false, loading: false, failure: undefined }
-  const asks = { isCurrent: () => again.isCurrent(), load: () => load(), renew: () => load(true) }
+  const asks = { isCurrent: () => again.isCurrent(), load: () => load(), renew }
   const answer = reactive({ ...nothing, ...asks }) as Answer<Data>
   const set = (state: Partial<Answer<Data>>) => Object.assign(answer, state)
   const question = () => JSON.stringify([toValue(path), toValue(body)])
@@ -67,13 +67,17 @@ export function useAnswer<Data>(
   let newest: Promise<boolean>
   /** The user waits for the answer under way: he hears why there is none, also when a renewal has overtaken his question. */
   let isAwaited = false
-  const again = useLoadingAgain(catchUp, options.ofUser)
+  const again = useLoadingAgain(
+    () => (answer.loaded && options.once ? again.asking() : renew()),
+    options.ofUser,
+  )
 
-  async function catchUp() {
-    if (!answer.loaded || !(options.once || options.renew)) return load(true)
+  async function renew() {
+    if (!answer.loaded || !options.renew) return load(true)
     again.asking()
-    const reply = await options.renew?.()
+    const reply = await options.renew()
     if (reply) again.answered(reply)
+    return Boolean(reply?.ok)
   }
 
   function load(isRenewal = false) {

@@ -1,5 +1,6 @@
 import { oncePerPage, useInSight } from '@/core/in_sight'
-import { endsLogin, hearOfChange, LOGIN_NEEDED } from '@/core/request'
+import { endsLogin, hearOfChange } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import type { Reply } from '@/core/server'
 import { getAccountId, getLoginState, loginNow } from '@/core/user_records'
 import { runtime } from '@/runtime'
@@ -88,10 +89,10 @@ export function useLoadingAgain(renew: (isOld: boolean) => unknown, ofUser = fal
     },
     answered(reply: Reply) {
       if (reply.ok) owner = asker
-      refused = !reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))
+      refused = !reply.ok && (reply.code === Code.loginNeeded || endsLogin(reply.code))
       // The login may have changed while the answer was under way.
       setTimeout(followLogin)
-      if (!reply.ok && reply.kind === 'offline') {
+      if (!reply.ok && reply.kind === 'lost') {
         if (known !== shown) known = LOST
         return runtime.network.lost(catchUp)
       }

@@ -114,7 +114,7 @@ test('an outage is told once and outlived; before the first answer the page show
   server.isDown = true
   const lot = poll()
   await pass(2500)
-  expect([lot.failure?.kind, phone.toasts]).toEqual(['offline', []])
+  expect([lot.failure?.kind, phone.toasts]).toEqual(['lost', []])
   for (const outages of [1, 2]) {
     server.isDown = false
     await pass(1000)

@@ -1,5 +1,5 @@
 import { useInSight } from '@/core/in_sight'
-import { changesMade, endsLogin } from '@/core/request'
+import { changesMade, endsLogin } from '@/core/exchange'
 import { reportFailure, request, type Failure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
@@ -112,7 +112,7 @@ export function usePolling<Data>(
     answered = turn
     // After a failure it goes on at its own pace.
     const goesOn = started && ended !== asked
-    if (reply.ok || reply.kind !== 'offline' || !goesOn) again.answered(reply)
+    if (reply.ok || reply.kind !== 'lost' || !goesOn) again.answered(reply)
     try {
       if (reply.ok) take(reply.data, asked)
       else fail(reply, polls)
@@ -134,7 +134,7 @@ export function usePolling<Data>(
   /** One that is lost among many is no outage. */
   function fail(failure: Failure, polls: boolean) {
     const wasLost = isLost
-    isLost = failure.kind === 'offline'
+    isLost = failure.kind === 'lost'
     if (polls && polling.loaded && isLost && !wasLost) return
     set(polling.loaded ? { outdated: true } : { failure })
     const isDrawn = !polling.loaded && !endsLogin(failure.code)

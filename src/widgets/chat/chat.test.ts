@@ -143,7 +143,7 @@ test.each([true, false])(
   'a line whose answer is lost counts as sent if it comes back: %s',
   async (isBack) => {
     plusStorageSetItem('UserData', JSON.stringify({ encode_account: 'me' }))
-    server.post.mockResolvedValueOnce({ ok: false, kind: 'offline' })
+    server.post.mockResolvedValueOnce({ ok: false, kind: 'lost' })
     const chat = await start({ chatKey: 'k' })
     connections[0]!.accept()
     const sending = chat.sendChatMsg('好')

@@ -104,7 +104,7 @@ export class VexaChat {
     const options = { reportsLater: true, changes: false, waiting: false }
     const sending = post(`chatroom-publish-${this.option.chatKey}.html`, { content }, options)
     let reply = await Promise.race([sending, isBack])
-    if (!reply.ok && reply.kind === 'offline') {
+    if (!reply.ok && reply.kind === 'lost') {
       // The line may have got through all the same.
       const failure = reply
       reply = await Promise.race([isBack, promiseTimeout(LINE_DELAY).then(() => failure)])

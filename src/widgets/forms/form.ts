@@ -1,4 +1,4 @@
-import { encodeForm, onTheirWay, refused, type HttpBody } from '@/core/request'
+import { encodeForm, onTheirWay, refused, type HttpBody } from '@/core/exchange'
 import { post, type Change, type ChangeOptions, type PlainChange, type Reply } from '@/core/server'
 import { runtime } from '@/runtime'
 import { DOUBLE_TAP } from '@/runtime/taps'
@@ -46,7 +46,7 @@ export function askBeforeLeaving() {
   const isLong = fields.some((field) => field.matches('textarea') && LONG_TEXT.test(field.value.trim()))
   const isWork = isLong || added.size || holds.size
   if (!isWork && fields.reduce((sum, { value }) => sum + value.length, 0) < LONG_FORM) return
-  const question = onTheirWay.value ? '内容正在发出，离开后不再提示结果' : '写好的内容不会保留'
+  const question = onTheirWay.value ? '正在提交，离开后看不到结果' : '写好的内容不会保留'
   const ends = new Promise((resolve) => {
     watch(onTheirWay, resolve, { once: true })
     runtime.onClose(() => resolve(null))

@@ -193,7 +193,7 @@ test('the data around a list that could not be had bring the list, too', async (
 })
 
 test.each<[string, Partial<PagedListOptions<string, any>>, () => unknown, string]>([
-  ['no network', {}, offline, 'offline'],
+  ['no network', {}, offline, 'lost'],
   ['a result code', {}, refusal(1603), 'refused'],
   ['a code that means none', { emptyCodes: [802] }, refusal(802), 'empty'],
   ['no data for a list', {}, () => null, 'empty'],
@@ -218,7 +218,7 @@ test('a failed pull-down keeps the items, a new start none; handlers hear of ref
   expect(await list.pulldownRefresh()).toBe(false)
   expect(list.state).toMatchObject({ loading: '', failure: undefined })
   expect(await list.pullupRefresh()).toBe(false)
-  expect(list.state).toMatchObject({ loading: '', failure: { kind: 'offline' } })
+  expect(list.state).toMatchObject({ loading: '', failure: { kind: 'lost' } })
   expect(list.items.value).toHaveLength(2)
   server = refusal(1603)
   expect(await list.loadHome()).toBe(false)
@@ -242,7 +242,7 @@ test.each<[string, { once?: boolean }, typeof server, number]>([
   const answer = server
   server = loss
   await list.pullupRefresh()
-  expect(list.state.failure?.kind).toBe('offline')
+  expect(list.state.failure?.kind).toBe('lost')
   server = answer
   phone.page.fire('WindowCovered')
   phone.findServer()

@@ -1,5 +1,5 @@
 import { isConnectNetwork } from '@/core/network'
-import { changesMade, encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/request'
+import { changesMade, encodeForm, endsLogin, type FormFields, type HttpMethod } from '@/core/exchange'
 import {
   hasForm,
   listOf,
@@ -143,7 +143,7 @@ export function usePagedList<Item, Answer = any>(
   const staysAsIs = (isOld: boolean) => (isOld && nCurPage > 3) || (options.once && state.loaded)
   const again = useLoadingAgain((isOld) => staysAsIs(isOld) || renew(), options.ofUser)
   /** For a next page that was lost. A renewal that is due goes first, and brings it, too. */
-  const next = useLoadingAgain(() => state.failure?.kind === 'offline' && list.pullupRefresh())
+  const next = useLoadingAgain(() => state.failure?.kind === 'lost' && list.pullupRefresh())
 
   function requestOf(kind: ReqType, page: number, known = taken) {
     const times = known.map((item) => Number(time(item))).filter(Boolean)
@@ -236,7 +236,7 @@ export function usePagedList<Item, Answer = any>(
     // What could not be renewed stays as it was; every other failure shows in the list.
     const inList = kind === REQ_TYPE_NEXT || (kind !== REQ_TYPE_REFRESH && !state.loaded)
     if (inList) state.failure = failure
-    if (failure.kind === 'offline') {
+    if (failure.kind === 'lost') {
       runtime.window.fire('HttpConnectError', { Type: isConnectNetwork() ? 'error' : 'offline' })
       if (kind === REQ_TYPE_NEXT && !options.once) {
         next.asking()

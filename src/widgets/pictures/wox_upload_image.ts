@@ -1,4 +1,5 @@
-import { endsLogin, exchange, LOGIN_NEEDED, type FormFields } from '@/core/request'
+import { endsLogin, exchange, type FormFields } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { replyOf, reportFailure, unusable, type DataForm, type Reply } from '@/core/server'
 import { HTTP_BASE_URL } from '@/core/settings'
 import { runtime } from '@/runtime'
@@ -55,11 +56,11 @@ export async function uploadEach(files: string[], upload: (file: string) => Prom
   for (const file of files) notUp.set(file, '')
   while (left.length) {
     const reply = await upload(left[0]!)
-    if (!reply.ok && reply.kind === 'offline') {
+    if (!reply.ok && reply.kind === 'lost') {
       if (await agrees(`网络连接异常，还有${left.length}个文件未上传，是否重新上传？${loss}`)) continue
       break
     }
-    if (!reply.ok && (reply.code === LOGIN_NEEDED || endsLogin(reply.code))) {
+    if (!reply.ok && (reply.code === Code.loginNeeded || endsLogin(reply.code))) {
       reportFailure(reply, { asksForLogin: true })
       break
     }

@@ -1,4 +1,4 @@
-import type { HttpMethod } from '@/core/request'
+import type { HttpMethod } from '@/core/exchange'
 import { runtime } from '@/runtime'
 import { useAnswer } from '@/widgets/answers/answer'
 import { computed } from 'vue'

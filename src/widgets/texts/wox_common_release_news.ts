@@ -1,4 +1,4 @@
-import type { HttpBody } from '@/core/request'
+import type { HttpBody } from '@/core/exchange'
 import type { ChangeOptions, ReadKnown } from '@/core/server'
 import { runtime } from '@/runtime'
 import { uploadEach, woxUploadImage } from '../pictures/wox_upload_image'

@@ -1,4 +1,4 @@
-import { changesMade } from '@/core/request'
+import { changesMade } from '@/core/exchange'
 import { plusStorageSetItem } from '@/core/storage'
 import { promiseTimeout } from '@vueuse/core'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
@@ -12,7 +12,7 @@ import type { OfferInfo } from './offer_price'
 const sent: { bid: string; answer(code: number, data?: unknown): void }[] = []
 /** The lot, as the server has it. */
 let detail: { auction: Partial<AuctionGoods>; record: Partial<AuctionBidRecord>[] }
-const STILL_TO_COME = '出价已发出，尚未收到结果'
+const STILL_TO_COME = '出价已发出，请在本页等候结果'
 let now = 0
 const pause = () => (now += 1500)
 beforeEach(() => {
@@ -326,7 +326,7 @@ describe('while the answer to a bid stalls', () => {
     await offer.onClickOfferButton()
     expect([bids(), phone.windows.at(-1)!.extras]).toMatchObject([
       ['a amount=700'],
-      { ConfirmTipText: '您刚才出价的 700 元可能仍会生效。您是否出价 600 元？' },
+      { ConfirmTipText: '您刚才出的 700 元可能仍然有效。您是否出价 600 元？' },
     ])
     confirm()
     await pass(100)

@@ -1,6 +1,7 @@
 import { OpenLoginView } from '@/core/authentication'
 import { endDoubt, isInDoubt } from '@/core/doubts'
-import { encodeForm, tellOfChange } from '@/core/request'
+import { encodeForm, tellOfChange } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { getLoginState, isAssocManagerAccount, isAuctionCommit } from '@/core/user_records'
@@ -34,12 +35,6 @@ interface OfferOptions extends PriceOptions {
 
 /** Where the lot is stored whose button he has tapped last: a live room has some in several windows. */
 const TAPPED = 'TappedLot'
-const SHORT_BALANCE = 359
-const TOO_LOW = 1104
-/** The login has ended at the server, which the app hasn't heard of. */
-export const LOGGED_OUT = 1131
-/** The bid was booked, but is no longer the highest. */
-const OUTBID = [1134, 1135, 1136, 1138]
 const PASSED = '出价被超过'
 const MADE: Reply = { ok: true, code: 0, data: null }
 const OVERTAKEN: Failure = { ok: false, kind: 'refused', text: PASSED }
@@ -159,7 +154,7 @@ export class AuctionOfferLogic extends OfferPrice {
   private get question() {
     const { offerTipText = '您是否出价 %price% 元？' } = this.options
     const question = offerTipText.replace('%price%', `${this.entry.price}`)
-    return this.higherBid ? `您刚才出价的 ${this.higherBid} 元可能仍会生效。${question}` : question
+    return this.higherBid ? `您刚才出的 ${this.higherBid} 元可能仍然有效。${question}` : question
   }
 
   private get path() {
@@ -186,7 +181,8 @@ export class AuctionOfferLogic extends OfferPrice {
     this.highest = Math.max(this.highest, price)
     entry.isSending = true
     const answering = post(path, { amount: price }, { silent: true }).then(async (reply) => {
-      const isClear = reply.ok || (reply.kind === 'refused' && (!mayHaveCounted || reply.code === LOGGED_OUT))
+      const isClear =
+        reply.ok || (reply.kind === 'refused' && (!mayHaveCounted || reply.code === Code.bidNeedsLogin))
       return isClear ? reply : ((await this.askLot(bid)) ?? reply)
     })
     const inTime = await Promise.race([answering, promiseTimeout(PATIENCE)])
@@ -195,7 +191,7 @@ export class AuctionOfferLogic extends OfferPrice {
     entry.isSending = false
     if (outcome) return this.tell(outcome, price)
 
-    runtime.dialogs.toast('出价已发出，尚未收到结果')
+    runtime.dialogs.toast('出价已发出，请在本页等候结果')
     const late = await answering
     // Others may have bid since the server wrote it.
     const latest = late.ok ? await this.askLot(bid, late) : late
@@ -269,19 +265,19 @@ export class AuctionOfferLogic extends OfferPrice {
     const { code = 0, detail, text } = failure
     // What the pages show of the lot may be older.
     if (failure.kind === 'refused') tellOfChange()
-    const isOutbid = OUTBID.includes(code)
+    const isOutbid = Code.outbid.includes(code)
     const price = Number(detail?.current_price)
-    if (price && (isOutbid || code === TOO_LOW)) {
+    if (price && (isOutbid || code === Code.bidTooLow)) {
       const { current_user, self_top, add_price } = detail
       this.takeAnswer(price, Boolean(self_top), Number(add_price) || undefined)
       this.tellPrice(price, current_user, self_top)
     }
     if (isOutbid)
       return void confirm({ Title: PASSED, ConfirmTipText: text, ShowClose: false, buttons: [null, '确定'] })
-    if (code === SHORT_BALANCE) return void this.onShortBalance()
+    if (code === Code.balanceTooLow) return void this.onShortBalance()
     if (this.options.onFailCallback?.(code, detail)) return
     reportFailure(failure, { changes: true })
-    if (code === LOGGED_OUT) logIn()
+    if (code === Code.bidNeedsLogin) logIn()
   }
 
   private tellPrice(price: number, current_user?: string, self_top?: boolean) {

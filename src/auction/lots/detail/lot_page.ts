@@ -1,7 +1,7 @@
 import { useCountDown } from '@/core/count_down'
 import { isFollowSettled } from '@/core/follow_reply'
 import { refreshOpenerOnBack } from '@/core/from_data'
-import type { HttpBody } from '@/core/request'
+import type { HttpBody } from '@/core/exchange'
 import { post } from '@/core/server'
 import { getHttpImageFullUrl } from '@/core/pictures'
 import { isAssocManagerAccount } from '@/core/user_records'

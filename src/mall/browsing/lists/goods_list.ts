@@ -1,4 +1,4 @@
-import type { FormFields } from '@/core/request'
+import type { FormFields } from '@/core/exchange'
 import type { Card, MallGoods } from '@/mall/cards/vexa_mall_common'
 import type { DecorationItem } from '@/navigation/jump'
 import { runtime } from '@/runtime'

@@ -1,5 +1,6 @@
 import type { Figure } from '@/core/format'
 import { addMoney, type Amount } from '@/core/money'
+import type { PagePath } from '@/core/windows'
 import { computed, reactive } from 'vue'
 
 export const OrderGoodsStatus = {
@@ -34,7 +35,7 @@ export const isOrderable = ({ status }: { status?: Figure }) => !Number(status)
 export const labelOf = ({ status }: CartItem) => labels[Number(status)] ?? '无效'
 
 /** No list of goods shows the cart. */
-export const SHOW_CART = 'shopping_cart|mall_details_main|vexa_shopping_main'
+export const SHOW_CART: PagePath[] = ['shopping_cart', 'mall_details_main', 'vexa_shopping_main']
 
 /** A seller's box and the one for all are ticked only by a tap on them or above them, never by their rows. */
 export function useCartTicks(rows: () => CartItem[]) {

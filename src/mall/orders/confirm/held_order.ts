@@ -1,3 +1,4 @@
+import * as Code from '@/core/result_codes'
 import { post, reportFailure } from '@/core/server'
 import { runtime } from '@/runtime'
 import { shallowRef, watch } from 'vue'
@@ -7,7 +8,7 @@ import { transportFields } from '../editing/shipping'
 import { isConfirmOrder, type ConfirmOrder } from './confirm_order'
 
 /** The order isn't there any more, or has other goods. */
-const REPLACED = [373, 1101]
+const REPLACED = [Code.orderGone, Code.goodsGone]
 
 /** The order under confirmation, kept in step with the server, which places whatever it holds. */
 export function useHeldOrder(first: ConfirmOrder) {

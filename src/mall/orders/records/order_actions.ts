@@ -1,4 +1,5 @@
-import { tellOfChange } from '@/core/request'
+import { tellOfChange } from '@/core/exchange'
+import * as Code from '@/core/result_codes'
 import { OpenRaffleView } from '@/navigation/openers/activities'
 import { OpenOrderDetailsView, type OrderDetailExtras } from '@/navigation/openers/orders'
 import { runtime } from '@/runtime'
@@ -19,10 +20,6 @@ export const openOrder = (orderKey: string, order: OrderStatus, extras: OrderDet
 
 /** The page stays for a second, until the one that it has opened covers it. */
 export const closeSoon = () => void setTimeout(() => runtime.window.close(), 1000)
-
-/** Refusals of what has been done already, as by a request whose answer was lost. */
-const ORDER_GONE = 373
-const ORDER_CANCELLED = 405
 
 /** Each asks the user, then the server, and tells whether it has been done. */
 export function useOrderActions({ points = false, older = false } = {}) {
@@ -45,14 +42,14 @@ export function useOrderActions({ points = false, older = false } = {}) {
     async cancel(orderKey: string) {
       const isWanted = await agrees('您确认要取消订单吗？')
       const path = `order-cancel-${encodeURIComponent(orderKey)}.html`
-      return Boolean(await act(isWanted, path, ORDER_CANCELLED))
+      return Boolean(await act(isWanted, path, Code.orderCancelled))
     },
 
     async remove(orderKey: string, order: OrderStatus) {
       const key = encodeURIComponent(orderKey)
       const action = isUnpaid(order) ? 'waitDel' : 'succDel'
       const path = points ? `order-point-${action}-${key}.html` : `order-${action}-${key}.html`
-      const done = await act(await agrees('您确认要删除订单吗？'), path, ORDER_GONE)
+      const done = await act(await agrees('您确认要删除订单吗？'), path, Code.orderGone)
       if (done) runtime.dialogs.toast('删除订单成功')
       return Boolean(done)
     },

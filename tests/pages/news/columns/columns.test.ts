@@ -87,7 +87,7 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   await eventually(() => phone.sent('culture-article.html')).toHaveLength(3)
   await phone.back()
   await phone.back()
-  await phone.host.getByText('内容正在发出，离开后不再提示结果，是否离开？').waitFor()
+  await phone.host.getByText('正在提交，离开后看不到结果，是否离开？').waitFor()
   answer()
   await phone.host.locator('.van-dialog').waitFor({ state: 'detached' })
   await closed(phone, 'culture_report_main')

@@ -1,13 +1,14 @@
-import { runtime, type Answered } from '@/runtime'
+import { runtime, type Answered, type AppWindow } from '@/runtime'
 import { doubtsAbout, endDoubt, startDoubt } from './doubts'
 import { GetFromData } from './from_data'
 import { endLoginHere } from './logout'
 import { isConnectNetwork } from './network'
+import * as Code from './result_codes'
 import { commonWaitingText, DEBUG, debugAlert, HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { fetchWithFiles } from './upload'
 import { isRecord, loginNow } from './user_records'
-import { getCommonShowMode, VexaOpenWindow } from './windows'
+import { getCommonShowMode, VexaOpenWindow, type PagePath } from './windows'
 import { shallowRef } from 'vue'
 
 export type HttpMethod = 'GET' | 'POST'
@@ -37,15 +38,8 @@ export const getHttpErrorText = (code: number | string) => texts?.HttpErrorMsg(c
 export const UNKNOWN_FAILURE = '操作失败，请稍后再试'
 
 /** The codes with which the server ends the login. */
-export const endsLogin = (code?: number) => code === 302 || code === 344 || code === 345
-
-/** The refusal of what a visitor can't have. */
-export const LOGIN_NEEDED = 300
-
-const FILE_TOO_LARGE = 902
-
-/** The refusal while credit is unreturned: a prompt takes the place of its text. */
-export const CREDIT_OWED = 5203
+export const endsLogin = (code?: number) =>
+  code === Code.loggedInElsewhere || code === Code.passwordLocked || code === Code.loginRefused
 
 function askToRepay(owed: { balance?: number | string } | null) {
   const FromData = GetFromData('credit_limit', 'RefreshWalletBalance')
@@ -77,8 +71,8 @@ export interface Exchange {
   unlogged?: boolean
   /** It changes something at the server, and is carried out also when its page closes. */
   changes?: boolean
-  /** The pages that show it, as `one|other`, load again: all by default. False: none does, or an event tells them. */
-  tells?: boolean | string
+  /** The pages that show it load again: all by default. False: none does, or an event tells them. */
+  tells?: boolean | PagePath[]
   /** What tells a change from others at its path, where its body doesn't. */
   subject?: string
   /** The keys of what there was of its kind before a change. */
@@ -113,17 +107,17 @@ export async function exchange(url: string, options: Exchange = {}): Promise<Ser
   // A page that still slides away could open others over the one that the user has gone to.
   if (isStopped || runtime.window.closed) return new Promise(() => {})
   if (answer.code !== 0 && answer.code !== NO_ANSWER) refused.value = options
-  if (answer.code === CREDIT_OWED) askToRepay(answer.data)
+  if (answer.code === Code.creditOwed) askToRepay(answer.data)
   if (!options.polls) runtime.contentChanged()
   return answer
 }
 
 /** What other pages show may be out of date now; after a lost answer, so may the page's own. */
-export function tellOfChange(ownToo = true, pages = '') {
+export function tellOfChange(ownToo = true, pages?: PagePath[]) {
   changes++
-  const concerns = new RegExp(`^(${pages})`)
+  const concerns = ({ address }: AppWindow) => !pages || pages.some((page) => page === address.split('?')[0])
   for (const window of runtime.windows.all())
-    if ((ownToo || window !== runtime.window) && concerns.test(window.address))
+    if ((ownToo || window !== runtime.window) && concerns(window))
       window.fire('ServerChanged', runtime.window.id)
 }
 
@@ -139,7 +133,7 @@ interface Sent {
   /** Who was logged in. */
   login: string
   logsIn?: boolean
-  change?: { path: string; content: string; tells?: boolean | string }
+  change?: { path: string; content: string; tells?: boolean | PagePath[] }
 }
 
 function begin(url: string, { body, changes, tells, subject, before, logsIn }: Exchange): Sent {
@@ -238,13 +232,13 @@ export function conclude({ login, logsIn, change }: Sent, answered?: Answered, i
   // Not what was found out meanwhile, nor for somebody else who has logged in.
   else for (const { before } of doubtsAbout(path, content)) startDoubt(path, content, before)
   if (answer?.code) return answer
-  if (!answer || tells !== false) tellOfChange(!answer, typeof tells === 'string' ? tells : '')
+  if (!answer || tells !== false) tellOfChange(!answer, Array.isArray(tells) ? tells : undefined)
   else changes++
   return answer
 }
 
 function read({ status, text }: Answered): ServerAnswer | undefined {
-  if (status === 413) return { code: FILE_TOO_LARGE, data: null }
+  if (status === 413) return { code: Code.fileTooLarge, data: null }
   if (status !== 200) return
   try {
     return withLists(JSON.parse(text))
@@ -325,7 +319,7 @@ async function sendNow(url: string, options: Exchange) {
   inFlight = new AbortController()
   let answer = await send(url, options, inFlight)
   // What needs no login is answered once it has ended.
-  if (answer.code === 302) answer = await send(url, options, inFlight)
+  if (answer.code === Code.loggedInElsewhere) answer = await send(url, options, inFlight)
   inFlight = undefined
   if (queue.size) pause = setTimeout(() => [...queue][0]?.(), 300)
 

@@ -3,7 +3,7 @@ import { phone, runtime } from '../../tests/phone'
 import { FetchingUpload } from '../../tests/upload'
 import { LoginSucceedSaveData, onOutlivedPage } from './login'
 import { AppHttpReqSend, HTTP_ERROR_NETWORK, HTTP_SUCCEED, HTTP_WAIT, HttpAjaxRequest } from './http_handlers'
-import { AppHttpReqStop, exchange } from './request'
+import { AppHttpReqStop, exchange } from './exchange'
 import { get, post, type DataForm } from './server'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
 import { getLoginState } from './user_records'
@@ -316,7 +316,7 @@ describe('an awaited request', () => {
   })
 
   it.each<[Answer, string, string]>([
-    ['fails', 'offline', '网络连接异常，请检查网络。'],
+    ['fails', 'lost', '网络连接异常，请检查网络。'],
     [{ code: 1000 }, 'refused', '赛事不存在'],
     [{ code: 0 }, 'unusable', '数据异常，请稍后再试'],
   ])('tells how it failed, and the user too unless it is silent: %j', async (answer, kind, text) => {
@@ -387,7 +387,7 @@ describe('an awaited request', () => {
     await vi.advanceTimersByTimeAsync(patience - 1)
     expect(reply).toBeUndefined()
     await vi.advanceTimersByTimeAsync(100)
-    expect(reply).toMatchObject({ kind: 'offline', detail: 'timeout' })
+    expect(reply).toMatchObject({ kind: 'lost', detail: 'timeout' })
   })
 
   it('gives an upload up only when nothing of it moves any more', async () => {
