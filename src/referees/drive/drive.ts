@@ -100,7 +100,7 @@ export function useDrive(extras: DriveExtras) {
 
   const kept = isFinished.value ? undefined : keptDrives()[`${driver} ${GameID}`]
   // What the server has got since are the first of them, or another phone has gone on.
-  if (kept) unsent.push(...kept.points.slice(recorded.length - kept.known))
+  if (kept) unsent.push(...kept.points.slice(Math.max(0, recorded.length - kept.known)))
   if (unsent.length) {
     if (unsent.at(-1)!.phase === 'end') curLocalType.value = 'end'
     timer = setInterval(tick, realTimeLocationSpace * 1000)
