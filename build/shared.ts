@@ -57,6 +57,7 @@ export const baseModules = [
 /** Within those folders, but needed by few pages. */
 const leftOut = [
   'core/bad_word.ts',
+  'core/design_units.ts',
   'core/device.ts',
   'core/follow_reply.ts',
   'navigation/openers/ceremony.ts',

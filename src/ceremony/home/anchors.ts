@@ -1,3 +1,4 @@
+import { designUnits } from '@/core/design_units'
 import { runtime } from '@/runtime'
 import { useEventListener } from '@vueuse/core'
 import type { Ref } from 'vue'
@@ -6,8 +7,6 @@ import type { Ref } from 'vue'
 const ANCHOR_PLACE = 160
 const READING_LINE = 180
 const SCROLL_TIME = 200
-
-const pixels = (units: number) => (units * Math.min(innerWidth, innerHeight)) / 750
 
 /** Ties the content to the tabs of the page above it: tab 0 is the top, and every `[data-anchor]` has the next. */
 export function useAnchors(content: Readonly<Ref<HTMLElement | null>>) {
@@ -26,7 +25,7 @@ export function useAnchors(content: Readonly<Ref<HTMLElement | null>>) {
     animation = requestAnimationFrame(function move() {
       const share = Math.min(1, (performance.now() - start) / SCROLL_TIME)
       // Sections on the way get their true height only as they come into view.
-      const to = anchor ? anchor.offsetTop - pixels(ANCHOR_PLACE) : 0
+      const to = anchor ? anchor.offsetTop - designUnits(ANCHOR_PLACE) : 0
       scroller.scrollTop = from + (to - from) * share
       handled = scroller.scrollTop
       animation = share < 1 ? requestAnimationFrame(move) : 0
@@ -37,7 +36,7 @@ export function useAnchors(content: Readonly<Ref<HTMLElement | null>>) {
     const { scrollTop } = content.value!
     if (animation || scrollTop === handled) return
     handled = scrollTop
-    const line = scrollTop + pixels(READING_LINE)
+    const line = scrollTop + designUnits(READING_LINE)
     const ActiveIndex = anchors().findLastIndex(({ offsetTop }) => offsetTop <= line) + 1
     if (ActiveIndex !== active) runtime.window.parent?.fire('UpdateTableActive', { ActiveIndex })
     active = ActiveIndex

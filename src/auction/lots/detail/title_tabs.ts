@@ -1,18 +1,18 @@
+import { designUnits } from '@/core/design_units'
 import { useEventListener, useResizeObserver } from '@vueuse/core'
 import { ref, type Ref } from 'vue'
 
 export const TITLE_TABS = ['商品', '出价', '详情', '同场']
 
 const MOVE_MS = 200
-/** In design pixels below the top: where a tapped block comes to lie, and where the page is read. */
+/** In design units below the top: where a tapped block comes to lie, and where the page is read. */
 const LANDING = 160
 const READING_LINE = 180
-const pixels = (design: number) => (design * Math.min(innerWidth, innerHeight)) / 750
 
 /** Tabs that lead to the blocks marked `data-tab="<index>"`, and follow the scrolling. */
 export function useTitleTabs(
   content: Readonly<Ref<HTMLElement | null>>,
-  lines = () => ({ landing: pixels(LANDING), readingLine: pixels(READING_LINE) }),
+  lines = () => ({ landing: designUnits(LANDING), readingLine: designUnits(READING_LINE) }),
 ) {
   const active = ref(0)
   let isMoving = false
