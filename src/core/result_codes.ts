@@ -49,6 +49,7 @@ export const votedAlready = 1204
 export const serviceExpired = 1603
 export const liveOver = 1903
 export const liveNotApplied = 1924
+/** Or redeemed already. */
 export const redemptionCodeUnknown = 2601
 export const couponLimitReached = 2602
 export const couponsGone = 2603

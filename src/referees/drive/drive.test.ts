@@ -81,10 +81,10 @@ test('points taken without network follow in order, and a parked car arrives', a
 })
 
 test('points that wait for a network outlive their page, and the drive goes on behind them', async () => {
-  const openAgain = () => {
+  const openAgain = (PathData = track()) => {
     page.stop()
     page = effectScope()
-    return open({ PathData: track() })
+    return open({ PathData })
   }
   const settle = () => vi.advanceTimersByTimeAsync(15_000)
   troubles = ['is lost']
@@ -94,6 +94,8 @@ test('points that wait for a network outlive their page, and the drive goes on b
   await first.start()
   phone.connection = 'none'
   for (const longitude of [2, 3]) await tickAt(longitude)
+  // An answer can be older than the last point that the association has taken.
+  expect(openAgain([]).unsent).toHaveLength(2)
   const second = openAgain()
   expect(second.unsent).toHaveLength(2)
   east = 4

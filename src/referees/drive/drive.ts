@@ -100,7 +100,7 @@ export function useDrive(extras: DriveExtras) {
 
   const kept = isFinished.value ? undefined : keptDrives()[`${driver} ${GameID}`]
   // What the server has got since are the first of them, or another phone has gone on.
-  if (kept) unsent.push(...kept.points.slice(recorded.length - kept.known))
+  if (kept) unsent.push(...kept.points.slice(Math.max(0, recorded.length - kept.known)))
   if (unsent.length) {
     if (unsent.at(-1)!.phase === 'end') curLocalType.value = 'end'
     timer = setInterval(tick, realTimeLocationSpace * 1000)
@@ -298,7 +298,8 @@ export function useDrive(extras: DriveExtras) {
     const sent = sendUnsent()
     // Those of a stretch without network take their time, and the user sees how many they still are.
     if (unsent.length === 1) await sent
-    if (unsent.length && endedLogin !== loginNow()) runtime.dialogs.toast('还有部分路线未上传，将自动继续上传')
+    if (unsent.length && endedLogin !== loginNow())
+      runtime.dialogs.toast('还有部分路线未上传，将自动继续上传')
   }
   const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
 
