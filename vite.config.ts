@@ -26,7 +26,7 @@ export default defineConfig({
     oldPhones(),
     iconFontFile(),
     deployedVersion(),
-    vue(),
+    vue({ features: { optionsAPI: false } }),
     components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
   ],
   worker: { plugins: () => [oldPhones()] },

@@ -20,10 +20,8 @@ export const kitComponents = [
   'pull-refresh',
   'skeleton',
   'swipe',
-  'switch',
   'tab',
   'tabs',
-  'tag',
 ]
 
 /** Folders and files of src/, but for what is loaded with `import()`. */
@@ -60,9 +58,15 @@ const leftOut = [
   'core/design_units.ts',
   'core/device.ts',
   'core/follow_reply.ts',
+  'navigation/openers/account.ts',
+  'navigation/openers/associations.ts',
   'navigation/openers/ceremony.ts',
+  'navigation/openers/coupons.ts',
   'navigation/openers/member_cards.ts',
   'navigation/openers/messages.ts',
+  'navigation/openers/pigeons.ts',
+  'navigation/openers/points.ts',
+  'navigation/openers/races.ts',
   'navigation/openers/referees.ts',
   'widgets/answers/OutdatedNote.vue',
   'widgets/answers/pages/',
@@ -100,6 +104,8 @@ export function sharedFiles(): Plugin {
     config: () => ({
       build: {
         rolldownOptions: {
+          // A code or a text with a name costs the pages that don't use it nothing.
+          optimization: { inlineConst: true },
           preserveEntrySignatures: false,
           output: { codeSplitting: { groups, inlineChunks } },
         },

@@ -508,10 +508,8 @@ export interface Files {
   /** The bytes of everything in a directory and below it. */
   size(directory: string): Promise<number>
   remove(directory: string): Promise<void>
-  /** Some browsers within other apps can't hand a file on. */
-  readonly canOpen: boolean
-  /** With the phone's own program for such files. */
-  open(path: string): Promise<void>
+  /** With the phone's own program for such files. Some browsers within other apps can't hand a file on. */
+  open?(path: string): Promise<void>
   /** Not one that was built with another runtime, nor one that has failed to start here. */
   takesPackage(version: string, runtime?: string): boolean
   /** From the next start on, the installed app runs without a package. */

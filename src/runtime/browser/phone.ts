@@ -7,7 +7,7 @@ import { keepAboveKeyboard } from './devices/keyboard'
 import { locationFor } from './devices/location'
 import { mediaFor } from './devices/media'
 import { setOrientation } from './devices/orientation'
-import { canDownload, model, system, systemVersion } from './devices/system'
+import { download, model, system, systemVersion } from './devices/system'
 import { connection, watchLine } from './network'
 import type { Outside } from './outside'
 import { pluginFor, tagsFor } from './plugin'
@@ -280,16 +280,12 @@ async function saveToGallery(dataUrl: string, fileName: string, windows: Windows
     await windows.ask(() => alert('图片已生成', undefined, '保存图片'))
     if (await shareFile(file)) return true
   }
-  if (system === 'ios' || !canDownload) {
+  if (system === 'ios' || !download) {
     const { showPicture } = await loadDialogs()
     await windows.ask(() => showPicture(dataUrl, '长按图片，保存到相册'))
     return false
   }
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(picture)
-  link.download = fileName
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+  download(picture, fileName)
   return true
 }
 

@@ -9,10 +9,10 @@ export const isSpreadsheet = (address: string) =>
   Boolean(webHost(address)) && isTable(new URL(address).pathname)
 
 export async function openSpreadsheet(address: string) {
-  if (runtime.files?.canOpen === false)
+  if (runtime.files && !runtime.files.open)
     return runtime.dialogs.toast('此处无法下载文件，请在手机浏览器中打开本应用')
   try {
-    if (isIosSystem() || !runtime.files) throw new Error('No program for it')
+    if (isIosSystem() || !runtime.files?.open) throw new Error('No program for it')
     const path = await runtime.files.download(address, strLocalDirectory, {
       signal: AbortSignal.timeout(60000),
       progress() {},

@@ -12,5 +12,15 @@ export const systemVersion =
   /(?:Android|Harmony|OS) ([\d._]+)/.exec(userAgent)?.[1]?.replaceAll('_', '.') ?? '0'
 export const model = /; ([^;)]+)(?: Build|\))/.exec(userAgent)?.[1] ?? platform
 
-/** WeChat on Android does nothing about a download, and doesn't say so. */
-export const canDownload = !(system === 'android' && userAgent.includes('MicroMessenger'))
+/** WeChat on Android does nothing about a download, and doesn't say so: there is none. */
+export const download =
+  system === 'android' && userAgent.includes('MicroMessenger')
+    ? undefined
+    : (file: Blob, name: string) => {
+        const link = Object.assign(document.createElement('a'), {
+          href: URL.createObjectURL(file),
+          download: name,
+        })
+        link.click()
+        setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+      }

@@ -1,5 +1,5 @@
 import type { Files } from '@/runtime/types'
-import { canDownload } from '../devices/system'
+import { download } from '../devices/system'
 import { removePackage, takesPackage } from '../versions'
 import { digestOf } from './digest'
 
@@ -54,14 +54,9 @@ export const files: Files | undefined = canKeepFiles()
         const documents = await store()
         for (const file of await below(directory)) await documents.delete(file)
       },
-      canOpen: canDownload,
-      async open(path) {
-        const link = document.createElement('a')
-        link.href = URL.createObjectURL(await readFile(path))
-        link.download = decodeURIComponent(path.split('/').at(-1)!)
-        link.click()
-        setTimeout(() => URL.revokeObjectURL(link.href), 60000)
-      },
+      open:
+        download &&
+        (async (path) => download!(await readFile(path), decodeURIComponent(path.split('/').at(-1)!))),
       takesPackage,
       removePackage,
       async installPackage(path, version) {
