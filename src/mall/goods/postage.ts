@@ -56,9 +56,7 @@ export function postageOf(goods: DetailGoods, [entry]: TransportEntry[] = []): P
     return { text: '上门自取', pickUp: { tel: goods.extraction_tel, address: goods.extraction_address } }
   if (kind !== PostageType.bySeller) return { text: fixedTexts[kind] ?? '' }
   if (!entry) return
-  const text = transportText(entry)
-  if (Number(entry.type) !== TransportType.pickUp) return { text }
-  return { text, pickUp: { tel: entry.tel, address: entry.address } }
+  return { text: transportText(entry), pickUp: pickUpOf(entry) }
 }
 
 /** The postage line of a detail page. */

@@ -329,6 +329,8 @@ test('whoever opens the results early and reads on later misses no bird', async 
     return route.abort()
   })
   await readOn()
+  await eventually(ranks).toContain('36名')
+  await host.clock.fastForward(30000)
   await eventually(ranks).toEqual(first(36))
   await readOn()
   await results.getByText('没有更多了').scrollIntoViewIfNeeded()
