@@ -451,15 +451,18 @@ test('of several in a window only the one that has asked bids, and not once its 
   expect(bids()).toEqual(['b amount=600'])
 })
 
-test('a question that the lot has held up gives way to the one about the next lot', async () => {
+test.each([
+  ['a question', false],
+  ['a refusal', true],
+])('%s that the lot has held up gives way to the question about the next lot', async (_, self) => {
   plusStorageSetItem('AuctionOfferConfirm', '')
   const [one, other] = [start({ bSelfFirst: true }), start({ unique_key: 'b' })]
-  detail = { auction: { unique_key: 'a', curr_price: 500, add_price: 100 }, record: [{ self: false }] }
+  detail = { auction: { unique_key: 'a', curr_price: 500, add_price: 100 }, record: [{ self }] }
   const late = one.offer.onClickOfferButton()
   other.offer.onClickOfferButton()
   await late
   for (const key of ['a', 'b']) confirm(key)
-  expect(bids()).toEqual(['b amount=600'])
+  expect([bids(), phone.toasts]).toEqual([['b amount=600'], []])
 })
 
 test('the first generation keeps a typed amount within the fixed price, and sends no zero', () => {

@@ -115,6 +115,9 @@ export class AuctionOfferLogic extends OfferPrice {
     const { lot, entry, options } = this
     const { price } = entry
     if (entry.isSending || !this.onSetInputValue(price)) return
+    const isUnasked = isConfirmed || plusStorageGetItem(this.switchKey) === '1'
+    // He would take what comes late for something about the lot that he has gone on to.
+    const isLate = () => plusStorageGetItem(TAPPED) !== lot.key || !isHere()
     if (!options.bProxyBid && (lot.leads || isInDoubt(this.path))) {
       const { key } = lot
       const { awaited } = this
@@ -126,16 +129,17 @@ export class AuctionOfferLogic extends OfferPrice {
       if (awaited?.price === price && awaited !== this.awaited) return
       if (lot.leads && lot.price === price) return this.tell(MADE, price)
       // While it can't be read, the server still refuses who leads.
-      if (!this.onSetInputValue(price, false) || (isRead && lot.leads))
+      if (!this.onSetInputValue(price, false) || (isRead && lot.leads)) {
+        if (!isUnasked && isLate()) return
         return runtime.dialogs.toast(lot.leads ? '您已经是最高出价者，无法重复出价' : PASSED)
+      }
     }
     if (price <= 0) return runtime.dialogs.toast('价格须要大于0')
 
-    const isAgreed = isConfirmed || (plusStorageGetItem(this.switchKey) === '1' && !this.higherBid)
+    const isAgreed = isUnasked && (isConfirmed || !this.higherBid)
     // Who taps on may have closed the question without reading it.
     if (isAgreed && this.isSeen && AuctionOfferLogic.asker !== this) return void this.onConfirmOffer(price)
-    // He would take a late question for one about the lot that he has gone on to.
-    if (plusStorageGetItem(TAPPED) !== lot.key || !isHere()) return
+    if (isLate()) return
     AuctionOfferLogic.asker = this
     confirmSheet.open({
       ConfiremGoodsKey: lot.key,
