@@ -101,7 +101,7 @@ test('a city is chosen with the keyboard alone', async () => {
   await goTo('天津市')
   await form.getByRole('menuitemradio', { name: '和平区' }).waitFor()
   await goTo('河东区')
-  await form.getByRole('button', { name: '天津市河东区' }).waitFor()
+  await form.getByRole('button', { name: '请选择所在城市 天津市河东区' }).waitFor()
 })
 
 test('a banner shows nothing of the next one, and the panel beside the phone gives way to it', async () => {
