@@ -37,17 +37,21 @@ addEventListener('wheel', ({ target, deltaY, clientX, clientY, timeStamp }) => {
     target!.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX, clientY: y }))
 })
 
-// A drum is one stop of the tab key, and the arrows turn it.
+const DRUM_OPTION = '.van-picker-column__item'
+const OPTION = `${DRUM_OPTION}, .van-cascader__option`
+
+// A drum or menu is one stop of the tab key. The arrows turn the one, and go through the other.
 addEventListener('keydown', (event) => {
   const option = event.target as Element
   if (event.key === 'Tab')
-    for (const each of document.querySelectorAll<HTMLElement>('.van-picker-column__item'))
-      each.tabIndex = each.matches('.van-picker-column__item--selected') ? 0 : -1
+    for (const each of document.querySelectorAll<HTMLElement>(OPTION))
+      each.tabIndex = each.matches('[class*="--selected"], .van-cascader__option:first-child') ? 0 : -1
   const next = { ArrowUp: option.previousElementSibling, ArrowDown: option.nextElementSibling }[event.key]
-  if (!(next instanceof HTMLElement) || !option.matches('.van-picker-column__item')) return
+  if (!(next instanceof HTMLElement) || !option.matches(OPTION)) return
   event.preventDefault()
-  next.focus({ preventScroll: true })
-  next.click()
+  const isDrum = option.matches(DRUM_OPTION)
+  next.focus({ preventScroll: isDrum })
+  if (isDrum) next.click()
 })
 
 // The kit takes the focus from fields that only show something: keys would lose their place, and nothing could be copied.

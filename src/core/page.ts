@@ -95,7 +95,7 @@ function pressByKey(event: KeyboardEvent) {
   const { key, target, repeat } = event
   if (!(target instanceof HTMLElement) || target.matches('button, a')) return
   const role = target.getAttribute('role') ?? ''
-  if (/^(button|link|checkbox|radio|switch|tab)$/.test(role) && (key === 'Enter' || key === ' ')) {
+  if (/^(button|link|checkbox|switch|tab)$|radio$/.test(role) && (key === 'Enter' || key === ' ')) {
     event.preventDefault()
     if (!repeat) target.click()
   } else if (role === 'tab') {

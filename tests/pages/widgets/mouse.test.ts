@@ -81,6 +81,29 @@ test('Tab and Enter open a picker, and the wheel and the arrow keys turn its dru
   await form.locator('.van-picker-column').nth(1).locator('[class*=selected]:focus').waitFor()
 })
 
+test('a city is chosen with the keyboard alone', async () => {
+  const phone = await startPhone({ as: people[0]!, isDesktop: true })
+  await phone.open('shop_new_address_main', {})
+  const form = phone.screen('shop_new_address_sub')
+  await eventually(() => followsMouse(form.locator('body'))).toBe(true)
+  const row = form.getByRole('button', { name: '请选择所在城市' })
+  await row.press('Enter')
+  await form.getByRole('menuitemradio', { name: '北京市' }).waitFor()
+  const { keyboard } = phone.host
+  async function goTo(option: string) {
+    const focused = form.locator('li:focus')
+    do await keyboard.press('Tab')
+    while (!(await focused.count()))
+    await focused.press('ArrowDown')
+    expect(await focused.innerText()).toBe(option)
+    await focused.press('Enter')
+  }
+  await goTo('天津市')
+  await form.getByRole('menuitemradio', { name: '和平区' }).waitFor()
+  await goTo('河东区')
+  await form.getByRole('button', { name: '请选择所在城市 天津市河东区' }).waitFor()
+})
+
 test('a banner shows nothing of the next one, and the panel beside the phone gives way to it', async () => {
   const { host, screen } = await startPhone({ isDesktop: true, start: '' })
   const banner = screen('vexa_home').locator('.wide-slider').first()
