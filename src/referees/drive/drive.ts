@@ -298,7 +298,8 @@ export function useDrive(extras: DriveExtras) {
     const sent = sendUnsent()
     // Those of a stretch without network take their time, and the user sees how many they still are.
     if (unsent.length === 1) await sent
-    if (unsent.length && endedLogin !== loginNow()) runtime.dialogs.toast('还有部分路线未上传，将自动继续上传')
+    if (unsent.length && endedLogin !== loginNow())
+      runtime.dialogs.toast('还有部分路线未上传，将自动继续上传')
   }
   const ask = (phase: 'start' | 'end') => (asking ??= takeStep(phase).finally(() => (asking = undefined)))
 
