@@ -711,7 +711,7 @@ test('a package that is not what the association announced is never installed', 
   await restart(phone)
   await phone.host.getByText('网络连接异常，请检查网络，并重新启动APP。').waitFor()
   await phone.host.getByRole('button', { name: '确定' }).click()
-  await phone.screen('vexa_update').getByText('继续使用').click()
+  await phone.screen('vexa_update').getByRole('button', { name: '继续使用' }).click()
   await news(phone).waitFor()
   expect(await phone.host.evaluate(() => localStorage.package)).toBeUndefined()
   expect(await runningVersion(phone)).toBe('1.0.0')
