@@ -77,7 +77,7 @@ test('a login on the rules reaches the article too', async () => {
     throw new DOMException('', 'NotAllowedError')
   }
   document.execCommand = () => false`)
-  await tap(article, '(总奖金 500)')
+  await tap(await phone.open('vexa_share_details_main', { Key: 'winter' }), '(总奖金 500)')
   await phone.host.getByRole('button', { name: '复制', exact: true }).click()
   await phone.toast('链接已复制')
   expect(await phone.host.title()).toMatch(/^copied .*winter/)
