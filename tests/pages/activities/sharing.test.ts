@@ -69,6 +69,18 @@ test('a login on the rules reaches the article too', async () => {
   await tap(article, '(总奖金 500)')
   await phone.host.getByRole('button', { name: '分享', exact: true }).click()
   await eventually(() => phone.host.title()).toContain('winter')
+
+  // Where the browser shares nothing, it copies the link as late.
+  await phone.host.evaluate(`navigator.share = undefined
+  navigator.clipboard.writeText = async () => {
+    navigator.clipboard.writeText = async (text) => (document.title = 'copied ' + text)
+    throw new DOMException('', 'NotAllowedError')
+  }
+  document.execCommand = () => false`)
+  await tap(await phone.open('vexa_share_details_main', { Key: 'winter' }), '(总奖金 500)')
+  await phone.host.getByRole('button', { name: '复制', exact: true }).click()
+  await phone.toast('链接已复制')
+  expect(await phone.host.title()).toMatch(/^copied .*winter/)
 })
 
 test('the association is refused, and nobody joins before the start', async () => {

@@ -288,6 +288,9 @@ test('the three duties are filled and corrected, and the completed stage leaves 
     await phone.host.setViewportSize({ ...screen, height: screen.height + change })
     await report.getByText('确定').waitFor({ state })
   }
+  await phone.host.setViewportSize({ width: screen.height, height: screen.width })
+  await report.getByText('确定').waitFor()
+  await phone.host.setViewportSize(screen)
   phone.sample.lose(/wait-complete/)
   await report.getByText('确定').click()
   await detail.locator('.grey', { hasText: '完成执裁' }).waitFor()

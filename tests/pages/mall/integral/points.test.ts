@@ -78,6 +78,7 @@ test('goods are exchanged for the count and the address that the server holds, a
   await agree(phone, 300, 860)
   const success = phone.screen('mall/integral/integral_exchange_success')
   await see(success, '560积分')
+  expect(await success.getByText('订单号').count()).toBe(0)
   expect(phone.sent('point-market-order-dh1.html')).toEqual([{ address: `${other.id}` }])
   await eventually(phone.pages).not.toContain(CONFIRMATION)
 
