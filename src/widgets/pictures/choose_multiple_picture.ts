@@ -52,7 +52,8 @@ export async function chooseFiles(
   const taken = chosen.slice(0, max)
   const ready = kind === 'image' && !untouched ? await readPictures(taken) : taken
   if (!ready.length) runtime.window.busy = wasBusy
-  if (chosen.length > max) runtime.dialogs.toast(`本次最多添加${max}${kind === 'image' ? '张' : '个'}，多选的没有添加`)
+  if (chosen.length > max)
+    runtime.dialogs.toast(`本次最多添加${max}${kind === 'image' ? '张' : '个'}，多选的没有添加`)
   return ready
 }
 
