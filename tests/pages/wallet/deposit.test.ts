@@ -350,7 +350,7 @@ test('credit is not called returned when the balance has shrunk and covers only 
   await tap(page, '确认支付')
   await tap(phone.screen('payment/pay_password_verify_sub'), '使用支付密码')
   await typeKeys(phone.screen('payment/pay_password_verify_sub'), PAY_PASSWORD)
-  await phone.toast('还需要支付￥1000')
+  await phone.toast('还需支付￥1000')
   expect(await phone.pages()).not.toContain('credit_limit/credit_limit_repay_success')
 })
 
