@@ -179,7 +179,7 @@ test('a slide table draws the rows in view; its header and first columns stay', 
   expect((await page.getByRole('cell', { name: '鸽主1505' }).boundingBox())!.x).toBe(corner.x)
 })
 
-test('a slide table lacks no rows where texts alone are enlarged, and keeps the one on top when the phone is turned', async () => {
+test('where texts alone are enlarged, the rows of a slide table grow with them and none is missing; the one on top stays when the phone is turned', async () => {
   const phone = await startPhone({ isOwn: true })
   const { host } = phone
   const devtools = await host.context().newCDPSession(host)
@@ -199,7 +199,7 @@ test('a slide table lacks no rows where texts alone are enlarged, and keeps the 
         document.elementFromPoint(30, y)?.closest('.slide-row')?.getAttribute('aria-rowindex'),
       ),
     )
-  await eventually(rows).toEqual(['1502', '1516'])
+  await eventually(rows).toEqual(['1502', '1512'])
   await turn(844, 390)
-  await eventually(rows).toEqual(['1502', '1508'])
+  await eventually(rows).toEqual(['1502', '1506'])
 })
