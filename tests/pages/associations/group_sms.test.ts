@@ -115,11 +115,12 @@ const stay = async (phone: TestPhone) => {
 
 test('neither a new start nor one Back loses the chosen recipients', async () => {
   const phone = await startPhone({ as: BIG_OFFICE })
-  const { form, rows, confirmChoice } = screensOf(phone)
+  const { form, head, rows, confirmChoice } = screensOf(phone)
   const isBusy = () => phone.host.evaluate(() => window.phone.windows.list.some((page) => page.busy))
   await phone.open('messaging_list_main')
   await openPicker(phone, '本地会员')
   await rows.getByRole('checkbox').first().click()
+  await see(head, '当前选择1位会员')
   expect(await isBusy()).toBe(true)
   await stay(phone)
   await confirmChoice()
