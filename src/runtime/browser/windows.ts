@@ -617,15 +617,20 @@ export class Windows {
         !this.questions && !seen.slice(index + 1).some((other) => liesOver(box!, other.box!)),
     )
     const changed = this.list.filter((window) => window.frame.inert === this.usable.includes(window))
+    if (!changed.length) return
+    const left = this.focusedWindow()
+    if (left && !this.usable.includes(left)) left.focused = left.frame.contentDocument?.activeElement
     for (const { frame } of changed) frame.inert = !frame.inert
-    if (changed.length) this.moveFocus()
+    // It makes the browser lay out the page: the user sees that first.
+    requestAnimationFrame(() => setTimeout(() => this.moveFocus()))
   }
+
+  private focusedWindow = () => this.list.find(({ frame }) => frame === document.activeElement)
 
   /** Gives the focus to what the user sees: where it was before, but not to a field, whose keyboard would come up. */
   moveFocus() {
-    const left = this.list.find(({ frame }) => frame === document.activeElement)
-    if (left && this.usable.includes(left)) return
-    if (left) left.focused = left.frame.contentDocument?.activeElement
+    const now = this.focusedWindow()
+    if (now && this.usable.includes(now)) return void (now.focused = undefined)
     const window = this.usable.find(({ focused }) => focused) ?? this.usable[0]
     // A page that is still to come would lose the keys.
     const target = window?.ready ? window.frame.contentWindow! : globalThis
