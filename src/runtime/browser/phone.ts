@@ -241,7 +241,8 @@ export class Phone {
     let place = Number(history.state)
     const addEntry = () => history.pushState(++place, '')
     if (!place) addEntry()
-    this.windows.onOpen = addEntry
+    // The page asks for its data first.
+    this.windows.onOpen = () => setTimeout(addEntry)
     addEventListener('popstate', ({ state, hasUAVisualTransition }) => {
       const isForward = state > place
       place = Number(state)
