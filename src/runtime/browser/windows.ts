@@ -621,8 +621,9 @@ export class Windows {
     const left = this.focusedWindow()
     if (left && !this.usable.includes(left)) left.focused = left.frame.contentDocument?.activeElement
     for (const { frame } of changed) frame.inert = !frame.inert
-    // It makes the browser lay out the page: the user sees that first.
-    requestAnimationFrame(() => setTimeout(() => this.moveFocus()))
+    // It makes the browser lay out the page: the user sees one that opens first.
+    if (left) requestAnimationFrame(() => setTimeout(() => this.moveFocus()))
+    else this.moveFocus()
   }
 
   private focusedWindow = () => this.list.find(({ frame }) => frame === document.activeElement)
