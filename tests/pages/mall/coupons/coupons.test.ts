@@ -169,6 +169,8 @@ test('only what the user has chosen is deleted, and the counts follow', async ()
   await answer(phone, '确定')
   await phone.toast('优惠券不存在')
   phone.sample.answer('coupon-del.html')
+  // Sooner, it would be a double tap's second one.
+  await phone.host.waitForTimeout(500)
   await swipe(first)
   const deleted = holdBack(phone, 'coupon-del.html')
   await first.getByText('删除').click()
