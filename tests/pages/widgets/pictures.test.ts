@@ -125,10 +125,13 @@ test('a picture that a weak line has broken off again and again comes once an ou
   await host.route(pictures, (route) => route.abort())
   const page = await phone.open('vote_detail', { unique_key: 'loft1' })
   const missing = page.locator('img[data-missing]')
-  for (let failures = 1; failures <= 4; failures++) {
-    await page.locator(`img[data-missing="${failures}"]`).first().waitFor()
-    if (failures < 4) await host.clock.fastForward(60_000)
-  }
+  await missing.first().waitFor()
+  // Each picture counts by itself.
+  const hopeful = page.locator('img:is([data-missing="1"], [data-missing="2"], [data-missing="3"])')
+  await eventually(async () => {
+    await host.clock.fastForward(60_000)
+    return hopeful.count()
+  }).toBe(0)
   await host.unroute(pictures)
   await host.context().setOffline(true)
   await host.context().setOffline(false)
