@@ -28,6 +28,11 @@ const track = () =>
     const [, long, apart] = point.split(' ')
     return { long: long!, lat: '40', apart: apart! }
   })
+const openAgain = (PathData = track()) => {
+  page.stop()
+  page = effectScope()
+  return open({ PathData })
+}
 
 beforeEach(() => {
   phone.reset()
@@ -81,11 +86,6 @@ test('points taken without network follow in order, and a parked car arrives', a
 })
 
 test('points that wait for a network outlive their page, and the drive goes on behind them', async () => {
-  const openAgain = (PathData = track()) => {
-    page.stop()
-    page = effectScope()
-    return open({ PathData })
-  }
   const settle = () => vi.advanceTimersByTimeAsync(15_000)
   troubles = ['is lost']
   await open().start()
@@ -113,6 +113,25 @@ test('points that wait for a network outlive their page, and the drive goes on b
   expect(taken.slice(1)).toEqual(['point 2 5', 'point 3 5', 'point 4 5', 'point 5 5'])
   expect(openAgain().unsent).toHaveLength(0)
 })
+
+test.for([0, 1, 2, 3])(
+  'behind an old track follows what the server lacks: it has %i of three',
+  async (sent) => {
+    await open().start()
+    await tickAt(2)
+    phone.connection = 'none'
+    for (const longitude of [3, 4, 5]) await tickAt(longitude)
+    // A phone that dies forgets what it has stored last.
+    taken.push(...['point 3 5', 'point 4 5', 'point 5 5'].slice(0, sent))
+    east = 6
+    await openAgain([]).start()
+    const drive = openAgain(track().slice(0, 1))
+    expect(drive.unsent).toHaveLength(4)
+    phone.connection = 'wifi'
+    await vi.advanceTimersByTimeAsync(15_000)
+    expect(taken.slice(2)).toEqual(['point 3 5', 'point 4 5', 'point 5 5', 'point 6 5'])
+  },
+)
 
 test('that other apps interrupt the drive is said once, at its start', async () => {
   const drive = open()

@@ -98,17 +98,26 @@ export function useDrive(extras: DriveExtras) {
   let driver = getAccountId()
   let timer: ReturnType<typeof setInterval> | undefined
 
-  const kept = isFinished.value ? undefined : keptDrives()[`${driver} ${GameID}`]
-  // What the server has got since are the first of them, or another phone has gone on.
-  if (kept) unsent.push(...kept.points.slice(Math.max(0, recorded.length - kept.known)))
+  /** Until the server has told what it has: the track that the page was given can be older. */
+  let kept = isFinished.value ? undefined : keptDrives()[`${driver} ${GameID}`]
+  if (kept) {
+    unsent.push(...kept.points)
+    kept = dropTaken(kept)
+  }
   if (unsent.length) {
     if (unsent.at(-1)!.phase === 'end') curLocalType.value = 'end'
     timer = setInterval(tick, realTimeLocationSpace * 1000)
   }
+  /** What the server has got since are the first of them, or another phone has gone on. */
+  function dropTaken({ known, points }: KeptDrive): KeptDrive {
+    const left = points.filter(({ phase }, index) => phase === 'end' || index >= recorded.length - known)
+    unsent.splice(0, points.length, ...left)
+    return { known: Math.max(known, recorded.length), points: left }
+  }
   function keepUnsent() {
     // A start belongs to the place and time at which it is confirmed.
     const isKept = unsent.length && unsent[0]!.phase !== 'start'
-    const left = isKept ? { known: recorded.length, points: unsent } : undefined
+    const left = isKept ? { known: kept?.known ?? recorded.length, points: unsent } : undefined
     plusStorageSetItem(UNSENT, JSON.stringify({ ...keptDrives(), [`${driver} ${GameID}`]: left }))
   }
   watch(unsent, keepUnsent)
@@ -194,7 +203,9 @@ export function useDrive(extras: DriveExtras) {
     isInDoubt = false
     // Somebody else may record the drive as well: his points lie between.
     if (!isAt(recorded[road.points - 1], before[road.points - 1])) road = { line: [], points: 0 }
-    const isTaken = unsent[0]?.phase === 'end' ? point_end : recorded.length > before.length
+    if (kept) dropTaken(kept)
+    const isTaken = unsent[0]?.phase === 'end' ? point_end : !kept && recorded.length > before.length
+    kept = undefined
     if (unsent.length && isTaken) onTaken()
     if (point_end || is_end) finish()
     return reply

@@ -619,7 +619,9 @@ export class Windows {
     const changed = this.list.filter((window) => window.frame.inert === this.usable.includes(window))
     if (!changed.length) return
     const left = this.focusedWindow()
-    if (left && !this.usable.includes(left)) left.focused = left.frame.contentDocument?.activeElement
+    // One that is covered already waits for `moveFocus`, and its frame has given up its element.
+    if (left && changed.includes(left) && !this.usable.includes(left))
+      left.focused = left.frame.contentDocument?.activeElement
     for (const { frame } of changed) frame.inert = !frame.inert
     // It makes the browser lay out the page: the user sees one that opens first.
     if (left) requestAnimationFrame(() => setTimeout(() => this.moveFocus()))
