@@ -86,11 +86,11 @@ export class PhoneWindow implements AppWindow {
   show(animation: Animation = 'none', ms = 0) {
     if (this.closed) return
     if (this.unreachable && !this.onShow) this.reload()
-    if (this.shown) return this.phone.bringToFront(this)
+    if (this.shown) return this.phone.raise(this) && this.phone.arrange()
     const appear = () => {
       this.onShow = undefined
       this.shown = true
-      this.phone.bringToFront(this)
+      this.phone.raise(this)
       this.phone.animate(this, animation, ms)
     }
     if (this.ready || animation === 'none') return appear()
@@ -261,6 +261,8 @@ export class Windows {
   private keepsSpares = false
   /** The pages that wait loaded for the next tap. */
   private expected: string[] = []
+  /** Where a page lay last: the next one of its kind waits there, and is laid out in advance. */
+  private places = new Map<string, Box>()
   private spareTimer?: ReturnType<typeof setTimeout>
   private hasSlid = false
   /** The top-level windows from the bottom to the top of the screen. */
@@ -358,7 +360,7 @@ export class Windows {
 
   private addSpare(page: string, fill: (frame: HTMLIFrameElement) => Promise<unknown>) {
     const window = Object.assign(this.newWindow(), { address: page })
-    window.frame.style.cssText = 'width:100%;height:100%;visibility:hidden'
+    window.frame.style.cssText = `${placed(this.places.get(page) ?? this.area!)};visibility:hidden`
     this.screen.append(window.frame)
     this.spares.push(window)
     const filled = fill(window.frame).then(
@@ -479,7 +481,9 @@ export class Windows {
     }
     if (this.stack.filter((other) => other.shown).length < 2) return
     // Whoever comes back from a page often opens the next one of its kind.
-    this.expect(...window.family.filter(({ visible }) => visible).map(({ frame }) => frame.name))
+    const seen = window.family.filter(({ visible }) => visible)
+    for (const { frame, box } of seen) this.places.set(frame.name, box!)
+    this.expect(...seen.map(({ frame }) => frame.name))
     window.close('slide-out-right', 150)
   }
 
@@ -487,10 +491,12 @@ export class Windows {
     return this.stack.findLast((window) => window.shown)
   }
 
-  bringToFront(window: PhoneWindow) {
+  /** Gives whether others lay over the window. */
+  raise(window: PhoneWindow) {
     const siblings = window.parent ? window.parent.children : this.stack
+    if (siblings.at(-1) === window) return false
     siblings.push(...siblings.splice(siblings.indexOf(window), 1))
-    this.arrange()
+    return true
   }
 
   leaveTop(window: PhoneWindow) {
@@ -570,9 +576,7 @@ export class Windows {
       const turn = isTurned(window)
         ? `;transform-origin:${-box.left}px ${-box.top}px;transform:translateX(${screen.width}px) rotate(90deg)`
         : ''
-      const css =
-        `left:${box.left}px;top:${box.top}px;width:${box.width}px;height:${box.height}px;` +
-        `z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}${turn}`
+      const css = `${placed(box)};z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}${turn}`
       if (css !== window.css) {
         frame.style.cssText = window.css = css
         // The frames lie in the document in any order.
@@ -624,7 +628,7 @@ export class Windows {
       left.focused = left.frame.contentDocument?.activeElement
     for (const { frame } of changed) frame.inert = !frame.inert
     // It makes the browser lay out the page: the user sees one that opens first.
-    if (left) requestAnimationFrame(() => setTimeout(() => this.moveFocus()))
+    if (left) setTimeout(() => this.moveFocus(), 100)
     else this.moveFocus()
   }
 
@@ -674,6 +678,9 @@ const movements: Partial<Record<Animation, Keyframe[]>> = {
   'fade-in': [{ opacity: 0 }, { opacity: 1 }],
   'fade-out': [{ opacity: 1 }, { opacity: 0 }],
 }
+
+const placed = ({ left, top, width, height }: Box) =>
+  `left:${left}px;top:${top}px;width:${width}px;height:${height}px`
 
 const hasStamp = (id: string) => /_\d{10}$/.test(id)
 const withoutStamp = (id: string) => id.replace(/_\d{10}$/, '')
