@@ -182,6 +182,21 @@ test('a drive is recorded through a stretch without network, and asks before it 
   await eventually(() => isInSight(watched.locator('.map-pin.end'))).toBe(true)
 })
 
+test('who looks on with his phone on its side sees the whole way beside the panel', async () => {
+  const phone = await startPhone({ as: CHIEF })
+  readyToDrive(phone).track = [0, 1, 2, 3].map((step) => ({
+    long: 116.4 + step / 20,
+    lat: 39.9 - step / 20,
+    apart: step ? 5 : 1_800_000_000,
+  }))
+  await phone.host.setViewportSize({ width: 667, height: 375 })
+  await (await openStage(phone)).getByText('司放执裁').click()
+  const drive = phone.screen('referee_card/fly_car_path_survey_sub')
+  await drive.getByText('司放位置信息记录').waitFor()
+  for (const mark of [drive.locator('.map-pin.start'), drive.getByLabel('司放车')])
+    await eventually(() => isInSight(mark)).toBe(true)
+})
+
 test('a referee replaces what a colleague has submitted meanwhile only if he wants to; his own comes after a lost answer', async () => {
   const chief = await startPhone({ as: CHIEF })
   const second = await startPhone({ as: SECOND, beside: chief })
