@@ -19,7 +19,7 @@ export default {
     ...sampleFeatures,
     ...offered,
     '{src,tests}/**/pages.ts',
-    'src/{core/page.ts,widgets/answers/PageFailure.vue}',
+    'src/{core/{mouse,page}.ts,widgets/answers/PageFailure.vue}',
     'src/runtime/{built_ins,modules}.ts',
     'src/widgets/warm_up.ts',
     'sample/{,phone/}main.ts',

@@ -74,7 +74,7 @@ export function pageDocuments(): Plugin {
       if (id.startsWith(`\0${entry}`)) {
         const path = id.slice(entry.length + 1)
         // In this order: the theme comes before the styles of any component.
-        const shared = `import '@/runtime/built_ins'\nimport { startPage } from '@/core/page'`
+        const shared = `import '@/runtime/built_ins'\nimport '@/core/mouse'\nimport { startPage } from '@/core/page'`
         if (path === BLANK) return `${shared}\nimport '@/widgets/warm_up'`
         const source = pages.get(path)
         const failure = `import Failure from '@/widgets/answers/PageFailure.vue'`

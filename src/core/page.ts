@@ -62,15 +62,6 @@ function draw(page: Component, Failure: Component) {
   runtime.on('OutlivedPage', onOutlivedPage)
   runtime.ready()
   startPageStatistics()
-  // The question makes the browser lay out the phone: the user sees the page first.
-  setTimeout(takeMouse, 100)
-}
-
-function takeMouse() {
-  if (!matchMedia('(hover: hover) and (pointer: fine)').matches) return
-  // A laptop whose screen takes fingers, too, is no phone.
-  delete window.ontouchstart
-  void import('./mouse_as_finger').catch(() => {})
 }
 
 /** Two fingers enlarge the app, then one moves it: what would follow a finger by itself, and isn't a drum, rests. */

@@ -5,7 +5,9 @@ import AfterPaint from './layout/AfterPaint.vue'
 import TitleBar from './layout/TitleBar.vue'
 import RefreshContainer from './lists/RefreshContainer.vue'
 
-// The first drawing in a document costs far more than any later one: a spare frame has it behind it.
+// The first drawing in a document costs far more than any later one, and so does the first request: a spare frame has
+// them behind it.
+void fetch(URL.createObjectURL(new Blob()))
 fitToPhone()
 const text = ref('协会')
 const texts = () =>

@@ -43,14 +43,11 @@ async function load(frame: HTMLIFrameElement) {
 }
 
 const prepared = new WeakSet<HTMLIFrameElement>()
-const nothing = URL.createObjectURL(new Blob())
 
 /** Loads into a frame what all pages share, or a page that then waits for its window. */
 export async function prepare(frame: HTMLIFrameElement, page = 'blank') {
   const [text] = await Promise.all([read(documentOf(page)), load(frame)])
   if (!frame.contentDocument || !(await fill(frame.contentDocument, text))) throw new Error('No spare frame')
-  // A frame's first request takes the browser longer than the next ones.
-  void frame.contentWindow!.fetch(nothing).catch(() => {})
   prepared.add(frame)
 }
 

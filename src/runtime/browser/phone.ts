@@ -241,8 +241,8 @@ export class Phone {
     let place = Number(history.state)
     const addEntry = () => history.pushState(++place, '')
     if (!place) addEntry()
-    // The page comes first.
-    this.windows.onOpen = () => setTimeout(addEntry, 100)
+    // The page asks for its data first. Later, the browser would keep the new page as the picture for a swipe back.
+    this.windows.onOpen = () => setTimeout(addEntry)
     addEventListener('popstate', ({ state, hasUAVisualTransition }) => {
       const isForward = state > place
       place = Number(state)

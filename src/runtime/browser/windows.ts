@@ -628,7 +628,7 @@ export class Windows {
       left.focused = left.frame.contentDocument?.activeElement
     for (const { frame } of changed) frame.inert = !frame.inert
     // It makes the browser lay out the page: the user sees one that opens first.
-    if (left) setTimeout(() => this.moveFocus(), 100)
+    if (left) requestAnimationFrame(() => setTimeout(() => this.moveFocus()))
     else this.moveFocus()
   }
 
