@@ -145,6 +145,8 @@ export class PhoneWindow implements AppWindow {
   }
 
   setStyle(style: WindowStyle) {
+    const names = Object.keys(style) as (keyof WindowStyle)[]
+    if (names.every((name) => style[name] === this.style[name])) return
     this.style = { ...this.style, ...style }
     this.phone.arrange()
   }
