@@ -32,11 +32,7 @@ export function fitToPhone() {
 }
 
 /** Every page is a document of its own, and starts here. One that an error leaves blank gives way to `Failure`. */
-export const startPage = (page: Component, Failure: Component) =>
-  runtime.whenOpened(() => draw(page, Failure))
-
-function draw(page: Component, Failure: Component) {
-  fitToPhone()
+export function startPage(page: Component, Failure: Component) {
   document.addEventListener('load', markMissing, true)
   document.addEventListener('error', markMissing, true)
   addEventListener('resize', makeRoomForKeyboard)
@@ -58,10 +54,13 @@ function draw(page: Component, Failure: Component) {
       createApp(Failure, { title }).mount('#app')
     })
   }
-  app.mount('#app')
-  runtime.on('OutlivedPage', onOutlivedPage)
-  runtime.ready()
-  startPageStatistics()
+  runtime.whenOpened(() => {
+    fitToPhone()
+    app.mount('#app')
+    runtime.on('OutlivedPage', onOutlivedPage)
+    runtime.ready()
+    startPageStatistics()
+  })
 }
 
 /** Two fingers enlarge the app, then one moves it: what would follow a finger by itself, and isn't a drum, rests. */
