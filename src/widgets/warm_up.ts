@@ -7,7 +7,7 @@ import RefreshContainer from './lists/RefreshContainer.vue'
 
 // The first drawing in a document costs far more than any later one, and so does the first request: a spare frame has
 // them behind it.
-void fetch(URL.createObjectURL(new Blob()))
+void fetch(URL.createObjectURL(new Blob())).catch(() => {})
 fitToPhone()
 const text = ref('协会')
 const texts = () =>

@@ -483,7 +483,8 @@ export class Windows {
     }
     if (this.stack.filter((other) => other.shown).length < 2) return
     // Whoever comes back from a page often opens the next one of its kind.
-    const seen = window.family.filter(({ visible }) => visible)
+    // A web page has no name.
+    const seen = window.family.filter(({ visible, frame }) => visible && frame.name)
     for (const { frame, box } of seen) this.places.set(frame.name, box!)
     this.expect(...seen.map(({ frame }) => frame.name))
     window.close('slide-out-right', 150)
