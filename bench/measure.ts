@@ -63,7 +63,7 @@ interface Opening {
 /** Runs in the page of the tap: the time until the frame that holds the content has been painted. */
 async function timeOfTap(
   target: HTMLElement,
-  { shows, request, form }: { shows?: string[]; request?: string; form?: string },
+  { wait, shows, request, form }: { wait: number; shows?: string[]; request?: string; form?: string },
 ) {
   const host = window.top as Window & typeof globalThis
   const empty = Object.assign(host.document.createElement('iframe'), { src: '/assets/empty.html' })
@@ -86,8 +86,8 @@ async function timeOfTap(
       : empty.contentDocument?.querySelector('p') && isAnswered
   if (isThere()) throw new Error(`${shows} is there before the tap`)
 
-  // A finger doesn't wait for the screen's next frame.
-  await new Promise((resolve) => host.setTimeout(resolve, Math.random() * 17))
+  await new Promise(host.requestAnimationFrame)
+  await new Promise((resolve) => host.setTimeout(resolve, wait))
   const start = host.performance.now()
   if (shows) target.click()
   else host.phone.windows.screen.append(empty)
@@ -118,9 +118,11 @@ export async function opensQuickly(phone: Phone, { kind, tap, shows, request, fo
         await (kind === 'next one' && round ? leave(phone) : closeAbove(phone, open))
         await devtools.send('Emulation.setCPUThrottlingRate', { rate })
         const target = taps[round % taps.length]!
-        const base = await target.evaluate(timeOfTap, { request, form })
+        // A finger doesn't wait for the screen's next frame: the taps spread evenly over one.
+        const wait = (round * 7) % 16
+        const base = await target.evaluate(timeOfTap, { wait, request, form })
         await phone.host.waitForTimeout(50)
-        const time = await target.evaluate(timeOfTap, { shows })
+        const time = await target.evaluate(timeOfTap, { wait, shows })
         await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
         // The first round fills the browser's cache.
         if (!round) continue

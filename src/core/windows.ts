@@ -119,7 +119,7 @@ export function openFixedWindow<Page extends PagePath>(
 export function VexaCreateWebview<Page extends PagePath>(
   page: Page,
   id: string = lastComponent(page),
-  style: WindowStyle = getCommonSuyStyle(),
+  style: WindowStyle | (() => WindowStyle) = getCommonSuyStyle(),
   extras?: PageExtras[Page],
 ): AppWindow {
   const stamp = GetTimeVersion()

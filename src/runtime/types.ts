@@ -156,8 +156,11 @@ export interface WindowService {
   /** The asking page's own relatives first, then the newest window; an id without stamp also finds a stamped window. */
   find(id: string): AppWindow | undefined
   open(address: string, id: string, mode: ShowMode): AppWindow
-  /** Creates a window without showing it. */
-  create(address: string, id: string, style: WindowStyle, extras?: Extras): AppWindow
+  /**
+   * Creates a window without showing it. To measure where it belongs would hold up its page: a function does so only
+   * where no window with this page has been left yet, and its caller places the window before the user sees it.
+   */
+  create(address: string, id: string, style: WindowStyle | (() => WindowStyle), extras?: Extras): AppWindow
   /** Opens a page later, also when the asking page has closed by then. */
   openLater(ms: number, address: string, id: string, mode: ShowMode): void
   /** Keeps a page loaded for the next tap, as those are that the user has just left: its modules run before it has its extras. */

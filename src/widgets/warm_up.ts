@@ -11,11 +11,13 @@ void fetch(URL.createObjectURL(new Blob())).catch(() => {})
 fitToPhone()
 const text = ref('协会')
 const texts = () =>
-  ['title', 'text', 'small', 'tiny'].map((size) =>
-    h('p', { class: 'number', style: { fontSize: `var(--size-${size})` } }, [
-      `${text.value}1`,
-      h('b', '协会1'),
-    ]),
+  ['title', 'text', 'small', 'tiny'].flatMap((size) =>
+    ['', 'number'].map((look) =>
+      h('p', { class: look, style: { fontSize: `var(--size-${size})` } }, [
+        `${text.value}1`,
+        h('b', '协会1'),
+      ]),
+    ),
   )
 const place = document.body.appendChild(document.createElement('div'))
 const app = createApp({

@@ -263,8 +263,8 @@ export class Windows {
   private keepsSpares = false
   /** The pages that wait loaded for the next tap. */
   private expected: string[] = []
-  /** Where a page lay last: the next one of its kind waits there, and is laid out in advance. */
-  private places = new Map<string, Box>()
+  /** Where a page lay last on this size of screen: the next one of its kind waits there, and is laid out in advance. */
+  private places = new Map<string, { box: Box; style: WindowStyle }>()
   private spareTimer?: ReturnType<typeof setTimeout>
   private hasSlid = false
   /** The top-level windows from the bottom to the top of the screen. */
@@ -283,6 +283,7 @@ export class Windows {
     this.listenToUser(window)
     new ResizeObserver(() => {
       this.area = undefined
+      this.places.clear()
       this.arrange()
     }).observe(screen)
   }
@@ -294,8 +295,9 @@ export class Windows {
     view.addEventListener('focusout', fitSoon)
   }
 
-  create(address: string, id: string, style: WindowStyle, extras: Extras = {}) {
+  create(address: string, id: string, given: WindowStyle | (() => WindowStyle), extras: Extras = {}) {
     const page = address.split('?')[0]!
+    const style = typeof given === 'function' ? (this.places.get(page)?.style ?? given()) : given
     const spare =
       this.spares.find((window) => window.address === page && window.start) ??
       this.spares.find((window) => !window.address && isPrepared(window.frame)) ??
@@ -362,7 +364,7 @@ export class Windows {
 
   private addSpare(page: string, fill: (frame: HTMLIFrameElement) => Promise<unknown>) {
     const window = Object.assign(this.newWindow(), { address: page })
-    window.frame.style.cssText = `${placed(this.places.get(page) ?? this.area!)};visibility:hidden`
+    window.frame.style.cssText = `${placed(this.places.get(page)?.box ?? this.area!)};visibility:hidden`
     this.screen.append(window.frame)
     this.spares.push(window)
     const filled = fill(window.frame).then(
@@ -485,7 +487,7 @@ export class Windows {
     // Whoever comes back from a page often opens the next one of its kind.
     // A web page has no name.
     const seen = window.family.filter(({ visible, frame }) => visible && frame.name)
-    for (const { frame, box } of seen) this.places.set(frame.name, box!)
+    for (const { frame, box, style } of seen) this.places.set(frame.name, { box: box!, style })
     this.expect(...seen.map(({ frame }) => frame.name))
     window.close('slide-out-right', 150)
   }

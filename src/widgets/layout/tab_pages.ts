@@ -19,7 +19,7 @@ interface Tab<Page extends PagePath> {
   loginEvent?: PlainEvent
   /** Gives false to keep the shown tab. */
   guard?(): boolean
-  /** For a bar at the bottom: names of the kit's icons, or addresses of pictures. */
+  /** For a bar at the bottom: names of the kit's icons. */
   icon?: string
   activeIcon?: string
   badge?: number
@@ -39,7 +39,7 @@ export function useTabPages(given: MaybeRefOrGetter<PageTab[]>, { start }: { sta
   const list = computed(() => toValue(given).map((tab) => ({ ...tab, id: tab.id ?? tab.page })))
   const activeId = ref<string>()
   const windows = new Map<string, AppWindow>()
-  let style: WindowStyle | undefined
+  let style: WindowStyle | (() => WindowStyle) | undefined
   /** Shows once there is a place for it. */
   const wanted = ref(start === undefined ? list.value[0]?.id : (start ?? undefined))
 
@@ -69,9 +69,9 @@ export function useTabPages(given: MaybeRefOrGetter<PageTab[]>, { start }: { sta
   }
 
   /** `<TabPages>` says where the pages lie. */
-  function place(area: WindowStyle) {
+  function place(area: WindowStyle | (() => WindowStyle)) {
     style = area
-    for (const view of windows.values()) view.setStyle(area)
+    for (const view of windows.values()) view.setStyle(toValue(area))
     if (wanted.value) select(wanted.value)
     wanted.value = undefined
   }

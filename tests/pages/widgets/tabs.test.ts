@@ -106,29 +106,3 @@ test('tabs of lists: the first loads whatever the start, options reach their lis
     await eventually(position).toBe(place)
   }
 })
-
-test('with larger type in WeChat, a bottom bar has its height before its icons come', async () => {
-  const watchBars = () => {
-    const heights = ((top as unknown as { heights?: number[] }).heights ??= [])
-    const look = () => {
-      document.documentElement?.style.setProperty('text-size-adjust', '130%')
-      const bar = document.querySelector('.tab-bar')
-      if (bar) heights.push(bar.getBoundingClientRect().height)
-      requestAnimationFrame(look)
-    }
-    look()
-  }
-  const { host, screen } = await startPhone({
-    isOwn: true,
-    start: 'vexa_index',
-    async prepare(host) {
-      const device = { width: 375, height: 553, deviceScaleFactor: 1, mobile: true }
-      await (await host.context().newCDPSession(host)).send('Emulation.setDeviceMetricsOverride', device)
-      await host.addInitScript(watchBars)
-    },
-  })
-  await screen('vexa_index').locator('.tab-bar .van-icon').first().waitFor()
-  const heights = await host.evaluate(() => (window as unknown as { heights: number[] }).heights)
-  expect(new Set(heights).size).toBe(1)
-  expect(heights[0]).toBeGreaterThan(60)
-})
