@@ -158,7 +158,8 @@ export interface WindowService {
   open(address: string, id: string, mode: ShowMode): AppWindow
   /**
    * Creates a window without showing it. To measure where it belongs would hold up its page: a function does so only
-   * where no window with this page has been left yet, and its caller places the window before the user sees it.
+   * where no window with this page has been left yet, and its caller places the window before the user sees it. Until
+   * then the page may have another size.
    */
   create(address: string, id: string, style: WindowStyle | (() => WindowStyle), extras?: Extras): AppWindow
   /** Opens a page later, also when the asking page has closed by then. */

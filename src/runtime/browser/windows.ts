@@ -487,7 +487,8 @@ export class Windows {
     // Whoever comes back from a page often opens the next one of its kind.
     // A web page has no name.
     const seen = window.family.filter(({ visible, frame }) => visible && frame.name)
-    for (const { frame, box, style } of seen) this.places.set(frame.name, { box: box!, style })
+    // An object of another page's would keep that page in memory.
+    for (const { frame, box, style } of seen) this.places.set(frame.name, { box: box!, style: { ...style } })
     this.expect(...seen.map(({ frame }) => frame.name))
     window.close('slide-out-right', 150)
   }
