@@ -352,6 +352,8 @@ describe('an awaited request', () => {
     const lookups = { groups: { 1: [{ id: 5 }] }, modes: { 1: 2 }, cards: { 10026: { id: 7 } } }
     answers = [{ code: 0, data: { rows: { 0: lookups, 2: { birds: { 1: { id: 9 } } }, 3: null } } }]
     expect(await get('a.html')).toMatchObject({ data: { rows: [lookups, { birds: [{ id: 9 }] }] } })
+    answers = [{ code: 0, data: { rows: [{ id: 9 }, null] } }]
+    expect(await get('a.html')).toMatchObject({ data: { rows: [{ id: 9 }] } })
   })
 
   it('leaves to the caller only the codes that it names', async () => {

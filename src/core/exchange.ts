@@ -241,9 +241,13 @@ function read({ status, text }: Answered): ServerAnswer | undefined {
   if (status === 413) return { code: Code.fileTooLarge, data: null }
   if (status !== 200) return
   try {
-    return withLists(JSON.parse(text))
+    const answer = JSON.parse(text)
+    return MAY_LACK_LISTS.test(text) ? withLists(answer) : answer
   } catch {}
 }
+
+/** A small number as a key, or nothing at a place of a list. */
+const MAY_LACK_LISTS = /"\d{1,4}"\s*:|[[,]\s*null/
 
 /**
  * The server writes a list from which it has taken something as a record, with the places for keys, or leaves nothing at a
