@@ -63,7 +63,6 @@ const isSame = (one: Met, other: Met) =>
  * under the finger with it must lie there for a while before a tap counts.
  */
 export function lookUnderFinger() {
-  isLookDue = false
   if (!last) return
   const met = meet(last.left, last.top)
   // Until a list that has grown is painted again, it is met in place of its rows.
@@ -73,11 +72,15 @@ export function lookUnderFinger() {
   last.until = timeOf(new Event('look'), window) + DOUBLE_TAP
 }
 
-/** Also for what a page is only about to draw. The next tap can be quicker than a timer. */
+/** For what a page is about to draw: a look before the paint would lay it out twice. The next tap can be quicker. */
 export function contentChanged() {
-  lookUnderFinger()
   isLookDue = true
-  setTimeout(lookUnderFinger)
+  requestAnimationFrame(() =>
+    setTimeout(() => {
+      isLookDue = false
+      lookUnderFinger()
+    }),
+  )
 }
 
 /** Within what it hits: the browser also gives a button the taps that come down just beside it. */
@@ -126,8 +129,11 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
       // The end of a long press is no tap.
       if (!goesAstray && time - pressed.time < DOUBLE_TAP) {
         last = { ...pressed, seen: pressed, until: time + DOUBLE_TAP }
-        // What the tap itself changes is not what an answer brings.
-        setTimeout(() => last && (last.seen = meet(last.left, last.top)))
+        setTimeout(() => {
+          if (isLookDue) lookUnderFinger()
+          // What the tap itself changes is not what an answer brings.
+          if (last) last.seen = meet(last.left, last.top)
+        })
       }
       pressed = undefined
     }

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { couponOffer, giveCoupon } from '../../../../sample/wallet/coupons'
 import { framesAdvance, isPaused, videoOf } from '../../live/video'
 import { eventually, startPhone, type TestPhone } from '../../phone'
+import { inHurry } from '../../steps'
 import { fancier, PAY_PASSWORD, see, tap, typeKeys, userOf } from '../../wallet/paying'
 import { extrasOf } from '../windows'
 
@@ -110,6 +111,25 @@ test("the sub-mall's video plays in view only, and not once the user has paused 
     await eventually(() => shownTab(home)).toMatch(tab)
   }
   expect(await isPaused(video)).toBe(true)
+})
+
+test('an impatient second tap on the way to the top opens nothing that has come under the finger', async () => {
+  const phone = await startPhone()
+  // An auction then lies under the button.
+  await phone.host.setViewportSize({ width: 375, height: 720 })
+  await phone.open('mall/corvel/genuine_subject_index')
+  const home = phone.screen('mall/corvel/genuine_subject_home')
+  await home.locator('main').evaluate((main) => main.scrollTo(0, 9999))
+  const { x, y, width, height } = (await home.getByLabel('返回顶部').boundingBox())!
+  const open = await phone.pages()
+  await inHurry(phone.host, async () => {
+    for (const ms of [600, 0]) {
+      await phone.host.mouse.click(x + width / 2, y + height / 2)
+      await phone.host.waitForTimeout(ms)
+    }
+  })
+  await phone.host.waitForTimeout(200)
+  expect(await phone.pages()).toEqual(open)
 })
 
 test('a slider goes back to its slide once the focus has left a hidden one', async () => {

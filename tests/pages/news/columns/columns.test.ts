@@ -13,8 +13,15 @@ test('a fancier applies for a column, posts an article and edits the profile', a
   const goOn = () => phone.screen('culture_apply_success').getByText('前往个人专栏').click()
   await apply.getByText('我要申请专栏作家').click()
   const agree = (await apply.getByRole('button', { name: '同意' }).boundingBox())!
+  // A slow phone draws the next step late.
+  await apply.locator('main').evaluate(() => {
+    const draw = () => {
+      for (const end = Date.now() + 250; Date.now() < end;);
+    }
+    document.addEventListener('click', draw, { capture: true, once: true })
+  })
   await inHurry(phone.host, async () => {
-    for (const ms of [400, 0]) {
+    for (const ms of [350, 0]) {
       await phone.host.mouse.click(agree.x + agree.width / 2, agree.y + agree.height / 2)
       await phone.host.waitForTimeout(ms)
     }
