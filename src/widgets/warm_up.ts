@@ -1,13 +1,15 @@
+import { exchange } from '@/core/exchange'
 import { fitToPhone } from '@/core/page'
 import { Button, Cell, Field, List, Loading, Swipe, SwipeItem } from 'vant'
-import { createApp, h, ref, watch } from 'vue'
+import { createApp, h, reactive, ref, watch } from 'vue'
+import AnswerView from './answers/AnswerView.vue'
 import AfterPaint from './layout/AfterPaint.vue'
 import TitleBar from './layout/TitleBar.vue'
 import RefreshContainer from './lists/RefreshContainer.vue'
 
 // The first drawing in a document costs far more than any later one, and so does the first request: a spare frame has
 // them behind it.
-void fetch(URL.createObjectURL(new Blob())).catch(() => {})
+void exchange(URL.createObjectURL(new Blob(['{"code":0}'])), { polls: true })
 fitToPhone()
 const text = ref('协会')
 const texts = () =>
@@ -19,6 +21,7 @@ const texts = () =>
       ]),
     ),
   )
+const answer = reactive({ data: {}, loaded: true })
 const place = document.body.appendChild(document.createElement('div'))
 const app = createApp({
   setup() {
@@ -30,6 +33,7 @@ const app = createApp({
       h(Field, { modelValue: '', placeholder: '协会' }),
       h(Button, { text: '协会' }),
       h(Loading),
+      h(AnswerView as any, { answer }, () => h('p')),
       h(AfterPaint),
       h(Swipe, () => h(SwipeItem, () => h('img', { alt: '' }))),
     ]
