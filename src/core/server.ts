@@ -99,7 +99,7 @@ export interface ChangeOptions extends RequestOptions {
   isDone?: (options: RequestOptions) => Promise<boolean | undefined>
   /**
    * The same again is refused with one of these codes. Where that can also mean a mistake, the code has a function that finds
-   * out: `{ [WRONG_PASSWORD]: isSet }`.
+   * out: `{ [Code.wrongPayPassword]: isSet }`.
    */
   doneCodes?: number[] | Record<number, () => Promise<boolean>>
   /** The last word before anything is sent; it may complete the body. */
