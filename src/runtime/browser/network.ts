@@ -7,6 +7,9 @@ const PATIENCE = 10000
 /** What is lost again so soon after an answer isn't the line's fault. */
 const SOON = 60000
 
+/** Behind a VPN or a firewall, some browsers say that they are offline. */
+let isLineTold = true
+
 /**
  * Of a line that has only stalled, no browser tells: once something is lost, the phone looks for the server until it answers.
  * The end of an outage concerns all pages. A page that loses things although the server is there asks again by itself, ever
@@ -21,7 +24,11 @@ export function watchLine(server: string, onOutageOver: () => void) {
     await new Promise((resolve) => setTimeout(resolve, ms))
     const signal = AbortSignal.timeout(PATIENCE)
     const sent = { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal } as const
-    if (await fetch(server, sent).catch(() => false)) return false
+    const isOnline = navigator.onLine
+    if (await fetch(server, sent).catch(() => false)) {
+      isLineTold &&= isOnline
+      return false
+    }
     return look(Math.min(2 * ms, LAST_LOOK)).then(() => true)
   }
 
@@ -53,7 +60,7 @@ export function watchLine(server: string, onOutageOver: () => void) {
 }
 
 export function connection(): ConnectionType {
-  if (!navigator.onLine) return 'none'
+  if (isLineTold && !navigator.onLine) return 'none'
   const { type, effectiveType } =
     (navigator as { connection?: { type?: string; effectiveType?: string } }).connection ?? {}
   if (type === 'wifi' || type === 'ethernet') return type

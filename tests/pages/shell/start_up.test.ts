@@ -85,6 +85,16 @@ test('what a stalled line has lost comes once it works again, though the browser
   await eventually(() => missing.count()).toBe(0)
 })
 
+test('a browser that wrongly says that it is offline is believed only until the server has answered', async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.addInitScript(() =>
+    Object.defineProperty(Navigator.prototype, 'onLine', { get: () => false }),
+  )
+  await restart(phone)
+  await news(phone).waitFor()
+  await eventually(() => splash(phone).count()).toBe(0)
+})
+
 async function logOutByHand(phone: Phone) {
   await phone.open('personal/personal_account_info')
   await phone.screen('personal/personal_account_info').getByText('退出登录').click()

@@ -198,18 +198,23 @@ test('a start that loses its first requests goes on by itself', async () => {
   await eventually(() => phone.host.locator('.splash').count()).toBe(0)
 })
 
-test('a phone whose browser blocks all cookies, and so keeps nothing, runs the app all the same', async () => {
+test.each([
+  ['blocks all cookies, and so keeps nothing', true],
+  ['has no storage', false],
+])('a phone whose browser %s runs the app all the same', async (_how, isRefused) => {
   const phone = await startPhone({ isInstalled: true })
-  await phone.host.addInitScript(() => {
-    const refuse = () => {
-      throw new Error('The user blocks all cookies')
+  await phone.host.addInitScript((isRefused) => {
+    const refuse = (): any => {
+      if (isRefused) throw new Error('The user blocks all cookies')
+      return null
     }
     for (const name of ['localStorage', 'sessionStorage'])
       Object.defineProperty(window, name, { get: refuse })
+    if (!isRefused) return
     IDBFactory.prototype.open = refuse
     CacheStorage.prototype.match = CacheStorage.prototype.keys = async () => refuse()
     LockManager.prototype.request = ServiceWorkerContainer.prototype.register = async () => refuse()
-  })
+  }, isRefused)
   await phone.host.goto(`${phone.address}/?`)
   await phone.screen('privacy_policy_main').getByText('同意', { exact: true }).click()
   await phone.screen('vexa_home').locator('.news-cell').first().waitFor()

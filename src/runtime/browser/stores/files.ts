@@ -2,6 +2,7 @@ import type { Files } from '@/runtime/types'
 import { download } from '../devices/system'
 import { removePackage, takesPackage } from '../versions'
 import { digestOf } from './digest'
+import { hasStorage } from './storage'
 
 const store = () => caches.open('documents')
 
@@ -16,17 +17,10 @@ export async function readFile(path: string): Promise<Blob> {
   return file.blob()
 }
 
-function canKeepFiles() {
-  try {
-    return 'serviceWorker' in navigator && Boolean(localStorage)
-  } catch {
-    // The browser blocks all cookies, and with them its storage.
-    return false
-  }
-}
+const canKeepFiles = 'serviceWorker' in navigator && hasStorage()
 
 /** The app's documents lie in the browser's cache storage. */
-export const files: Files | undefined = canKeepFiles()
+export const files: Files | undefined = canKeepFiles
   ? {
       async download(address, directory, { signal, progress }) {
         const answer = await fetch(address, { signal, cache: 'no-store' })

@@ -1,18 +1,22 @@
 import type { KeyValueStore, Runtime } from '@/runtime/types'
 import { openTable } from './table'
 
+/** A browser that blocks all cookies refuses its storage, too, and some apps' own views have none. */
+export function hasStorage() {
+  try {
+    return Boolean(localStorage)
+  } catch {
+    return false
+  }
+}
+
 /**
  * A store that lives in memory and writes through to the browser's storage. Each phone keeps its own copy,
  * so that a second tab of the browser doesn't log the first one out.
  */
 export function openStore(prefix: string): Runtime['storage'] {
   const values = new Map<string, string>()
-  try {
-    void localStorage
-  } catch {
-    // The browser blocks all cookies, and with them its storage.
-    return { ...memoryStore(values, () => {}), isOutdated: () => false }
-  }
+  if (!hasStorage()) return { ...memoryStore(values, () => {}), isOutdated: () => false }
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith(prefix)) values.set(key.slice(prefix.length), localStorage.getItem(key)!)
   }
