@@ -29,8 +29,12 @@ let last: (Tap & { seen: Met; until: number }) | undefined
 let goesAstray = false
 let isLookDue = false
 
-/** Also for an event made now, which tells the time. */
-const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrigin + timeStamp
+/**
+ * On the clock of the host page: those of two frames differ by minutes once the phone has slept. Also for an event made now,
+ * which tells the time.
+ */
+const timeOf = ({ timeStamp }: Event, view: Window) =>
+  performance.now() - (view.performance.now() - timeStamp)
 
 /** A window that lies on its side. */
 const isTurned = (frame: Element | null) => Boolean((frame as HTMLElement | null)?.style.transform)

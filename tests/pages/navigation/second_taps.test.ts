@@ -1,4 +1,4 @@
-import type { Locator } from 'playwright-core'
+import type { FrameLocator, Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
 import { inHurry } from '../steps'
@@ -170,4 +170,26 @@ test('nor for a page that slides in, however late it comes', async () => {
     await pause(50)
     expect(phone.sent('step.html')).toHaveLength(2)
   })
+})
+
+test.each([
+  ['later counts', 180000, 1000, 1],
+  ['at once does not', -180000, 150, 2],
+])('on the page below, a tap %s, whatever their clocks say since the phone has slept', async (...given) => {
+  const [, ms, wait, left] = given
+  const phone = await startPhone()
+  const back = (page: FrameLocator) => page.getByRole('button', { name: '返回' })
+  await back(await phone.open('about_list')).waitFor()
+  const arrow = back(await phone.open('about_more_info'))
+  await arrow.evaluate((_arrow, ms) => {
+    Object.defineProperty(performance, 'timeOrigin', { value: performance.timeOrigin + ms })
+  }, ms)
+  const { x, y } = (await arrow.boundingBox())!
+  await inHurry(phone.host, async () => {
+    await phone.host.mouse.click(x + 20, y + 20)
+    await pause(wait)
+    await phone.host.mouse.click(x + 20, y + 20)
+  })
+  await pause(300)
+  expect(await phone.pages()).toHaveLength(left)
 })
