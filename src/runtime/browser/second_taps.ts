@@ -2,6 +2,8 @@ import { DOUBLE_TAP } from '../taps'
 
 /** How far apart they may lie, in px. */
 const SLACK = 20
+/** How far a finger may stray in a tap, in px. */
+const DRIFT = 10
 
 /** What lies at a spot, and how it is: its words, whether it is on, and a button's value, which is what it acts on. */
 interface Met {
@@ -21,6 +23,8 @@ interface Tap extends Met {
   left: number
   top: number
   time: number
+  /** The browser's own event for it, once it has become long. */
+  long?: MouseEvent
 }
 
 let pressed: Tap | undefined
@@ -29,8 +33,12 @@ let last: (Tap & { seen: Met; until: number }) | undefined
 let goesAstray = false
 let isLookDue = false
 
-/** Also for an event made now, which tells the time. */
-const timeOf = ({ timeStamp }: Event, view: Window) => view.performance.timeOrigin + timeStamp
+/**
+ * On the clock of the host page: those of two frames differ by minutes once the phone has slept. Also for an event made now,
+ * which tells the time.
+ */
+const timeOf = ({ timeStamp }: Event, view: Window) =>
+  performance.now() - (view.performance.now() - timeStamp)
 
 /** A window that lies on its side. */
 const isTurned = (frame: Element | null) => Boolean((frame as HTMLElement | null)?.style.transform)
@@ -57,6 +65,12 @@ function meet(left: number, top: number, within = document): Met {
 /** A keypad may have given way to the next one. */
 const isSame = (one: Met, other: Met) =>
   one.state === other.state && (one.control === other.control || /^\d$/.test(one.state))
+
+/** Whether a long press still meets what it has begun on. A card may count down, but a button's words say what it does. */
+function isStillOn(tap: Tap) {
+  const met = meet(tap.left, tap.top)
+  return isSame(met, tap) || (met.control === tap.control && !met.control?.matches(CONTROL))
+}
 
 /**
  * For whatever changes the phone without a tap: an answer that has come, a window that has arrived, a dialog. What has come
@@ -101,6 +115,9 @@ export function drop(event: Event) {
  * it meets what the last one has met. `isChanging`: another page is about to appear, or slides in.
  */
 export function stopSecondTaps(view: Window, isChanging: () => boolean) {
+  /** The words that were marked when the finger came down. */
+  let marked = ''
+
   /** Whether it follows the last one at the same spot, where something else lies since a moment, or is about to. */
   function isAstray({ left, top }: Tap, time: number) {
     if (isLookDue) lookUnderFinger()
@@ -114,6 +131,7 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
     const [x, y] = isTurned(view.frameElement) ? [frame.width - down, across] : [across, down]
     const [left, top] = [frame.left + x, frame.top + y]
     pressed = { ...meet(left, top), left, top, time: timeOf(event, view) }
+    marked = `${view.getSelection()}`
     goesAstray = isAstray(pressed, pressed.time)
     // Any other press may begin a drag.
     if (goesAstray && (event.target as Element).closest(ACTS_ON_PRESS)) drop(event)
@@ -126,8 +144,8 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
       const time = timeOf(event, view)
       // The change may have come under the finger.
       goesAstray ||= isAstray(pressed, time)
-      // The end of a long press is no tap.
-      if (!goesAstray && time - pressed.time < DOUBLE_TAP) {
+      // A long press that has changed what lies there was no tap.
+      if (!goesAstray && (time - pressed.time < DOUBLE_TAP || isStillOn(pressed))) {
         last = { ...pressed, seen: pressed, until: time + DOUBLE_TAP }
         setTimeout(() => {
           if (isLookDue) lookUnderFinger()
@@ -140,10 +158,46 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
     if (goesAstray) drop(event)
   }
 
+  /** Older people press long. Android makes no click of that, so this does. */
+  function onLongPress(event: MouseEvent) {
+    // Here the browser has a menu of its own, unless the page has refused it.
+    const hasMenu =
+      !event.defaultPrevented && (event.target as Element).closest(':any-link, img, :read-write')
+    if (!pressed || hasMenu) return
+    pressed.long = event
+    view.addEventListener('touchend', onRelease, { once: true })
+  }
+
+  function onRelease(event: TouchEvent) {
+    const { clientX, clientY } = event.changedTouches[0]!
+    const target = event.target as Element
+    const words = `${view.getSelection()}`
+    if (
+      !pressed?.long ||
+      event.defaultPrevented ||
+      Math.hypot(clientX - pressed.long.clientX, clientY - pressed.long.clientY) > DRIFT ||
+      (words && words !== marked) ||
+      target.closest(':disabled') ||
+      !isStillOn(pressed)
+    )
+      return
+    // Other browsers would make one, too.
+    event.preventDefault()
+    // Those of another window would tell another time.
+    const { MouseEvent } = view as Window & typeof globalThis
+    const options = { clientX, clientY, detail: 1, bubbles: true, cancelable: true }
+    const make = (type: string) => target.dispatchEvent(new MouseEvent(type, options))
+    // Any tap first takes the focus from the field in use, whose page may then correct what was typed.
+    const { activeElement } = view.document
+    if (make('mousedown') && activeElement !== target) (activeElement as HTMLElement | null)?.blur()
+    view.setTimeout(() => make('click'))
+  }
+
   view.addEventListener('pointerdown', onPress, true)
   // The browser would give a field its keyboard.
   view.addEventListener('mousedown', (event) => goesAstray && event.preventDefault(), true)
   view.addEventListener('click', onClick, true)
+  view.addEventListener('contextmenu', onLongPress)
   // Whoever has scrolled taps what he has found, not the same again.
   view.addEventListener('pointercancel', () => (last = undefined), true)
   view.addEventListener('dblclick', (event) => goesAstray && drop(event), true)

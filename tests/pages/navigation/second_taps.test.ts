@@ -1,6 +1,7 @@
-import type { Locator } from 'playwright-core'
+import type { FrameLocator, Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { eventually, startPhone } from '../phone'
+import { fingersOn } from '../auction/quick_browse/fingers'
 import { inHurry } from '../steps'
 
 const pause = (ms: number) => new Promise((done) => setTimeout(done, ms))
@@ -170,4 +171,81 @@ test('nor for a page that slides in, however late it comes', async () => {
     await pause(50)
     expect(phone.sent('step.html')).toHaveLength(2)
   })
+})
+
+test.each([
+  ['later counts', 180000, 1000, 1],
+  ['at once does not', -180000, 150, 2],
+])('on the page below, a tap %s, whatever their clocks say since the phone has slept', async (...given) => {
+  const [, ms, wait, left] = given
+  const phone = await startPhone()
+  const back = (page: FrameLocator) => page.getByRole('button', { name: '返回' })
+  await back(await phone.open('about_list')).waitFor()
+  const arrow = back(await phone.open('about_more_info'))
+  await arrow.evaluate((_arrow, ms) => {
+    Object.defineProperty(performance, 'timeOrigin', { value: performance.timeOrigin + ms })
+  }, ms)
+  const { x, y } = (await arrow.boundingBox())!
+  await inHurry(phone.host, async () => {
+    await phone.host.mouse.click(x + 20, y + 20)
+    await pause(wait)
+    await phone.host.mouse.click(x + 20, y + 20)
+  })
+  await pause(300)
+  expect(await phone.pages()).toHaveLength(left)
+})
+
+test('a long press is a tap, also on Android, which makes no click of it', async () => {
+  const phone = await startPhone()
+  const page = await phone.mount('taps')
+  // Android tells the page of one, but Chromium without a screen doesn't.
+  await page.locator('main').evaluate((main: HTMLElement) => {
+    main.addEventListener('pointerdown', ({ target, clientX, clientY }) => {
+      const options = { bubbles: true, cancelable: true, clientX, clientY }
+      target!.dispatchEvent(new MouseEvent('contextmenu', options))
+    })
+  })
+  const devtools = await phone.host.context().newCDPSession(phone.host)
+  async function hold(target: Locator, tapCount = 1) {
+    const { x, y, width, height } = (await target.boundingBox())!
+    const place = { x: Math.round(x + width / 2), y: Math.round(y + height / 2) }
+    const press = { ...place, duration: 700, tapCount, gestureSourceType: 'touch' } as const
+    await inHurry(phone.host, () => devtools.send('Input.synthesizeTapGesture', press))
+    await pause(100)
+  }
+  const follow = page.locator('button', { hasText: '关注' })
+  const agreement = page.getByRole('checkbox')
+  const isTicked = () => agreement.getAttribute('aria-checked')
+
+  await hold(follow.locator('img'))
+  expect(await follow.textContent()).toBe('取消关注')
+  // The second one is the second tap of a double tap.
+  await hold(page.getByText('同意'), 2)
+  expect(await isTicked()).toBe('true')
+
+  const fingers = await fingersOn(phone)
+  const { x, y } = (await agreement.boundingBox())!
+  await fingers.down([x + 10, y + 10])
+  await fingers.move([x + 60, y + 10])
+  await fingers.up()
+  await pause(100)
+  expect(await isTicked()).toBe('true')
+  // Here the browser would make a click of its own.
+  await fingers.down([x + 10, y + 10])
+  await fingers.up()
+  await pause(100)
+  expect(await isTicked()).toBe('false')
+
+  // It has a menu for pictures.
+  await hold(page.locator('main > img'))
+  expect(await page.getByText('放大').count()).toBe(0)
+  await follow.evaluate((button: HTMLButtonElement) => (button.disabled = true))
+  await hold(follow)
+  await follow.evaluate((button: HTMLButtonElement) => {
+    button.disabled = false
+    button.style.userSelect = 'text'
+    button.addEventListener('pointerdown', () => getSelection()!.selectAllChildren(button))
+  })
+  await hold(follow)
+  expect(await follow.textContent()).toBe('取消关注')
 })
