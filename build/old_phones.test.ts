@@ -9,9 +9,14 @@ test.each([
   ['requestIdleCallback(work)', ['requestIdleCallback(']],
   ["new CompressionStream('gzip')", ['CompressionStream(']],
   ["navigator.wakeLock.request('screen')", ['navigator.wakeLock']],
+  ['structuredClone(rows)', ['structuredClone(']],
   ['text.replace(/(?<=\\d)a/, "")', ['a look-behind in a regular expression']],
+  ["page.querySelector(':is(a, b) i')", ['":is(" in a script']],
+  ["row.matches(':not(.a, .b)')", ['":not(.a, " in a script']],
+  ["box.style.cssText = 'inset:0'", ['"inset:" in a script']],
   // Old enough, or supplied.
-  ['structuredClone(rows.at(-1)).findLast(Boolean); Object.hasOwn(a, b); new Map().keys()', []],
+  ['rows.at(-1).findLast(Boolean); Object.hasOwn(a, b); reportError(a); new Map().keys()', []],
+  ["row.matches(':not([role=tab])')", []],
   ['URL.canParse(link); AbortSignal.timeout(1)', []],
   // Asked for first.
   ["navigator.wakeLock?.request('screen')", []],

@@ -14,7 +14,7 @@ export function GetFromData(strFrom?: string | null, strRefreshEvent?: EventName
   if (strFrom)
     return { From: strFrom, FromViewId: window.id, ...(strRefreshEvent && { RefreshEvent: strRefreshEvent }) }
   const received = window.extras.FromData ?? window.parent?.extras.FromData
-  return received ? structuredClone(received as FromData) : null
+  return received ? { ...(received as FromData) } : null
 }
 export const onGetFromData = GetFromData
 

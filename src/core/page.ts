@@ -80,8 +80,9 @@ function isBlankAt(part: ComponentPublicInstance | null) {
   const gap = part?.$el
   const around = gap instanceof Comment && gap.parentElement?.closest('#app, #app > main')
   if (!around) return false
-  const others = around.querySelectorAll(':not(.title-bar, .title-bar *)')
-  return [...others].every((element) => element.contains(gap))
+  return [...around.querySelectorAll('*')].every(
+    (element) => element.closest('.title-bar') || element.contains(gap),
+  )
 }
 
 /** To the browser, the UI kit's cells, checkboxes and tabs aren't buttons, nor are the titles of cards. */
@@ -127,8 +128,9 @@ function dropBlanks({ type, target, key, isComposing }: Event & Partial<Keyboard
 /** Not every browser lets keys reach what only scrolls. A list has too many rows to look into them at each key. */
 function letScroll({ key }: KeyboardEvent) {
   if (key !== 'Tab') return
-  for (const area of document.querySelectorAll<HTMLElement>('body :not(.paged-list-part *)'))
+  for (const area of document.querySelectorAll<HTMLElement>('body *'))
     if (
+      !area.closest('.paged-list-part') &&
       /auto|scroll/.test(getComputedStyle(area).overflow) &&
       (area.scrollHeight > area.clientHeight || area.scrollWidth > area.clientWidth) &&
       !area.querySelector('a, button, input, textarea, [tabindex]')

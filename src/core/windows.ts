@@ -40,7 +40,7 @@ type OpenArguments<Page extends PagePath> =
     ? [id?: string, mode?: Mode<Page>]
     : [id: string | undefined, mode: Mode<Page> & { extras: PageExtras[Page] }]
 
-const commonShowMode: ShowMode = {
+const commonShowMode = (): ShowMode => ({
   styles: {
     popGesture: 'close',
     softinputMode: 'adjustPan',
@@ -50,7 +50,7 @@ const commonShowMode: ShowMode = {
   },
   show: { autoShow: true, aniShow: 'slide-in-right', duration: 100 },
   waiting: { autoShow: true, title: '页面加载中...', duration: 2000 },
-}
+})
 
 /** The place of child pages: below the title bar, whose height it takes once there is one. */
 export const commonSubStyle = {
@@ -69,7 +69,7 @@ export function GetTimeVersion(): number {
 export function getCommonShowMode(): ShowMode
 export function getCommonShowMode<Given extends object>(extras: Given): ShowMode & { extras: Given }
 export function getCommonShowMode(extras?: Extras): ShowMode {
-  return { ...structuredClone(commonShowMode), ...(extras && { extras }) }
+  return { ...commonShowMode(), ...(extras && { extras }) }
 }
 
 export function getCommonSuyStyle(

@@ -28,7 +28,10 @@ const CHOICES =
 const STEPS = '.van-icon-plus, .van-icon-minus'
 
 /** What takes texts but no searches and passwords. */
-const TEXTS = 'textarea, input:is([type=text], [type=tel], :not([type])):not([autocomplete*=password])'
+const TEXTS = ['[type=text]', '[type=tel]', ':not([type])']
+  .map((type) => `input${type}:not([autocomplete*=password])`)
+  .concat('textarea')
+  .join()
 type TextField = HTMLInputElement | HTMLTextAreaElement
 
 /** The fields that the user has written in, and the files and people that he has added, since the form was last sent. */

@@ -54,8 +54,8 @@ export function makeSafe(markup: string): string {
 function withMedia(markup: string) {
   const text = new DOMParser().parseFromString(markup, 'text/html').body
   // There, a script loads them once they are in sight.
-  for (const media of text.querySelectorAll<HTMLElement>(':is(img, video, iframe)[data-src*="//"]'))
-    media.setAttribute('src', media.dataset.src!)
+  for (const media of text.querySelectorAll<HTMLElement>('img, video, iframe'))
+    if (media.dataset.src?.includes('//')) media.setAttribute('src', media.dataset.src)
   for (const drawing of text.querySelectorAll('svg')) {
     const pictures = drawing.textContent.trim() ? [] : picturesIn(drawing)
     if (pictures.length) drawing.replaceWith(...pictures)
@@ -77,7 +77,7 @@ function picturesIn(drawing: SVGSVGElement) {
 
 /** Office programs and editors set a text for a page of its own width. */
 function fitBoxes(text: Element) {
-  for (const { style, textContent } of text.querySelectorAll<HTMLElement>('[style]:not(video, svg)')) {
+  for (const { style, textContent } of text.querySelectorAll<HTMLElement>('[style]:not(video):not(svg)')) {
     // Nobody can scroll to what lies left of the screen.
     for (const side of ['marginLeft', 'marginRight'] as const)
       if (style[side].startsWith('-')) style[side] = ''

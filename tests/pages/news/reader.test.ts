@@ -94,7 +94,7 @@ test('pictures, posters and players copied from WeChat come, though its server r
   phone.sample.answer(PATH, { code: 0, data: { title: '', content } })
   const news = await phone.open('read_news', { unique_key: '7' })
   await news.getByText('秋赛海报').waitFor()
-  await news.frameLocator('iframe').getByText('晴').waitFor()
+  await news.frameLocator('iframe').getByText('河南安阳').waitFor()
   await news.locator('img.loaded').nth(1).click()
   const photo = phone.screen('photo_swipe_view').locator('img.pswp__img[src*="race/2"]')
   await eventually(() => photo.evaluate((picture: HTMLImageElement) => picture.naturalWidth > 0)).toBe(true)

@@ -4,24 +4,87 @@ import { expect, test } from 'vitest'
 import { supplied } from '../../../build/old_phones'
 import { baseModules } from '../../../build/shared'
 import { newsArticles } from '../../../sample/news/articles'
-import { startPhone } from '../phone'
+import { eventually, startPhone } from '../phone'
 
-test('a phone without the newer built-ins starts the app and reads an article', async () => {
+/** Runs in every document: as in an old browser, signals have no reason and end no listeners. */
+const makeOld = `if (!globalThis.isOld) {
+  ${supplied.map((name) => `delete ${name};`).join('')}
+  delete AbortSignal.prototype.reason
+  const { addEventListener } = EventTarget.prototype
+  EventTarget.prototype.addEventListener = function (type, listener, options) {
+    const known = typeof options === 'object' ? { ...options, signal: undefined } : options
+    addEventListener.call(this ?? globalThis, type, listener, known)
+  }
+  const { supports } = CSS
+  CSS.supports = (...style) => style[0] !== 'aspect-ratio' && supports(...style)
+  globalThis.isOld = true
+}`
+
+test('a phone without the newer built-ins and styles starts the app and reads an article', async () => {
   const phone = await startPhone({ isOwn: true })
   const { host } = phone
-  await host.addInitScript(`if (!globalThis.isOld) { ${supplied.map((name) => `delete ${name};`).join('')} }
-    globalThis.isOld = true`)
+  await host.addInitScript(makeOld)
+  await host.route('**/*.css', async (route) => {
+    const answer = await route.fetch()
+    const styles = (await answer.text())
+      .replaceAll('@supports not (aspect-ratio:1)', '@supports (height:1px)')
+      .replaceAll('aspect-ratio:', '--unknown:')
+    await route.fulfill({ response: answer, body: styles })
+  })
   await host.goto(new URL(host.url()).origin)
   const article = newsArticles.find(({ writer, style }) => writer && style)!
-  await phone.screen('vexa_home').locator('.news-cell', { hasText: article.title }).click()
+  const cell = phone.screen('vexa_home').locator('.news-cell', { hasText: article.title })
+  const heightOfPicture = async () => {
+    const { width, height } = (await cell.locator('.news-picture').first().boundingBox())!
+    return height / width
+  }
+  await eventually(heightOfPicture).toBeCloseTo(2 / 3, 1)
+  await cell.click()
   await phone.screen('read_news').getByText(article.text.at(-1)!).waitFor()
 
   const reader = (await (await host.locator('iframe[name="read_news"]').elementHandle())!.contentFrame())!
   expect(await reader.evaluate('isOld')).toBe(true)
   for (const name of supplied) {
-    const [, owner, member] = /(.+)\.(.+)/.exec(name)!
+    const [, owner = 'globalThis', member] = /(?:(.+)\.)?(.+)/.exec(name)!
     expect(await reader.evaluate(`'${member}' in ${owner}`), name).toBe(true)
   }
+  const found = await reader.evaluate(() => {
+    const numbers = [1, 2, 3]
+    const isSmall = (number: number) => number < 3
+    const heard: string[] = []
+    const controller = new AbortController()
+    addEventListener('heard', () => heard.push('event'), { signal: controller.signal })
+    dispatchEvent(new Event('heard'))
+    controller.abort('stopped')
+    dispatchEvent(new Event('heard'))
+    return [
+      numbers.at(-1),
+      'ab'.at(-2),
+      numbers.findLast(isSmall),
+      [3].findLastIndex(isSmall),
+      heard,
+      controller.signal.reason,
+    ]
+  })
+  expect(found).toEqual([3, 'a', 2, -1, ['event'], 'stopped'])
+})
+
+test('only a browser that is too old for the app reads so, and needs no script for it', async () => {
+  const { host, address } = await startPhone()
+  const context = await host.context().browser()!.newContext({ javaScriptEnabled: false })
+  const page = await context.newPage()
+  const notice = page.getByText('浏览器版本太旧')
+  await page.goto(address)
+  await page.getByText('Vexa协会', { exact: true }).waitFor()
+  expect(await notice.isVisible()).toBe(false)
+  await page.route('**/*.css', async (route) => {
+    const answer = await route.fetch()
+    const styles = (await answer.text()).replace('selector(:focus-visible)', 'selector(:yet-to-come)')
+    await route.fulfill({ response: answer, body: styles })
+  })
+  await page.reload()
+  await notice.click()
+  await context.close()
 })
 
 test('what is kept after the browser has ended its connections outlasts a restart', async () => {
@@ -74,6 +137,12 @@ test('on every page the styles of the kit come first, then the theme, then all o
     const styles = filesOf(page.slice(0, -'.html'.length)).filter((file) => file.endsWith('.css'))
     expect(styles.slice(0, 2), page).toEqual([kit, base])
   }
+})
+
+test('no style stands for several with a variable in it, which the oldest phones pass over', () => {
+  const short = /[{;](inset|(margin|padding)-(block|inline)):[^;}]*\b(var|env)\([^;}]*/g
+  const files = readdirSync(`${process.env.DIST}/assets`).filter((name) => name.endsWith('.css'))
+  expect(files.flatMap((name) => built(`assets/${name}`).match(short) ?? [])).toEqual([])
 })
 
 test('what every page loads is there to be loaded, and leaves the home page room on a slow network', () => {

@@ -63,7 +63,7 @@ export class CameraScanner implements ScanControl {
 
     const video = this.place.ownerDocument.createElement('video')
     Object.assign(video, { muted: true, playsInline: true, srcObject: stream })
-    video.style.cssText = 'position:absolute;inset:0;width:100%;height:100%;object-fit:cover'
+    video.style.cssText = 'position:absolute;top:0;left:0;width:100%;height:100%;object-fit:cover'
     const reader = new CodeReader()
     signal.addEventListener('abort', () => {
       release()
