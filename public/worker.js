@@ -20,6 +20,7 @@ addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(request.url)
   if (origin !== location.origin) return
   if (request.mode === 'navigate' && pathname === '/') event.respondWith(openApp(request))
+  else if (pathname === '/frame.html') event.respondWith(openFrame())
   else if (request.cache !== 'reload' && /^\/(assets|images)\/|^\/icon\.svg$/.test(pathname))
     event.respondWith(findKept(pathname).then((kept) => kept ?? fetch(request)))
 })
@@ -47,4 +48,16 @@ async function openApp(request) {
   const useful = answer.then((answer) => (answer.status < 400 ? answer : kept))
   const late = new Promise((resolve) => setTimeout(resolve, patience, kept))
   return (await Promise.race([useful, late]).catch(() => kept)) ?? answer
+}
+
+/** An empty page, which becomes one of the app's. The host page's policy holds for it, but for who may frame that. */
+async function openFrame() {
+  const host = (await findKept('/')) ?? (await fetch('/', { cache: 'force-cache' }))
+  const policy = host.headers.get('Content-Security-Policy') ?? ''
+  return new Response('<!doctype html>', {
+    headers: {
+      'Content-Type': 'text/html; charset=utf-8',
+      'Content-Security-Policy': policy.replace(/frame-ancestors[^;,]*/g, ''),
+    },
+  })
 }

@@ -1,4 +1,4 @@
-import { findKept, readDocument } from './versions'
+import { findKept, PATIENCE, readDocument } from './versions'
 
 /** The stamp in a page's address names one opening; the document is the same for all, and lies among the app's pages. */
 export const documentOf = (address: string) => `/pages/${/^[\w/-]*/.exec(address)![0]}.html`
@@ -35,11 +35,24 @@ async function ask(address: string) {
 
 const isPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
 
-/** The worker serves only documents that the browser has loaded, not the one that every frame begins with. */
+/**
+ * In Chromium, the worker doesn't serve the document that a frame begins with, and before version 135 only one with an
+ * address. Where none comes, or none is said to have come, the frame is written all the same.
+ */
 async function load(frame: HTMLIFrameElement) {
-  if (frame.srcdoc) return
-  frame.srcdoc = '<!doctype html>'
-  await loaded(frame)
+  const { serviceWorker } = navigator
+  const isServed = () => Boolean(frame.contentDocument?.defaultView?.navigator.serviceWorker.controller)
+  if (!serviceWorker || frame.contentDocument?.URL !== 'about:blank' || isServed()) return
+  const loadEmpty = () => {
+    frame.srcdoc = '<!doctype html>'
+    return loaded(frame, 1000)
+  }
+  await loadEmpty()
+  if (!serviceWorker.controller || isServed()) return
+  frame.contentWindow?.location.replace('/frame.html')
+  await loaded(frame, 1000)
+  // The server's policy may refuse it, and a refused frame can't be written.
+  if (!frame.contentDocument) await loadEmpty()
 }
 
 const prepared = new WeakSet<HTMLIFrameElement>()
@@ -79,10 +92,12 @@ export async function becomePage(
   }
 }
 
-const loaded = (element: HTMLElement) =>
+/** Gives false for what doesn't come, also where the browser never tells. */
+const loaded = (element: HTMLElement, patience = PATIENCE) =>
   new Promise<boolean>((resolve) => {
     element.addEventListener('load', () => resolve(true), { once: true })
     element.addEventListener('error', () => resolve(false), { once: true })
+    setTimeout(resolve, patience, false)
   })
 
 /**
@@ -128,6 +143,9 @@ export async function fetchPage(page: string) {
   const { head } = new DOMParser().parseFromString(await read(documentOf(page)), 'text/html')
   const files = [...head.querySelectorAll('[src], [href]')]
   await Promise.all(
-    files.map(async (file) => (await fetch(file.getAttribute('src') ?? file.getAttribute('href')!)).blob()),
+    files.map(async (file) => {
+      const signal = AbortSignal.timeout(PATIENCE)
+      return (await fetch(file.getAttribute('src') ?? file.getAttribute('href')!, { signal })).blob()
+    }),
   )
 }

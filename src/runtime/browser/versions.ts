@@ -106,16 +106,23 @@ export async function findKept(address: string) {
   } catch {}
 }
 
+/** In ms: by then, any file of a page has come, unless the line has stalled. */
+export const PATIENCE = 60000
+/** For what may be larger, and comes in the background. */
+const LONG_PATIENCE = 5 * PATIENCE
+
 /** Gives the document of a page as this start's version has it. */
 export async function readDocument(address: string): Promise<Response> {
   const atStart = running.cache === deployed.list && deployed.documents[address]
   if (atStart) return html(atStart)
-  return (await findKept(address)) ?? fetch(address, { cache: 'no-cache' })
+  const signal = AbortSignal.timeout(PATIENCE)
+  return (await findKept(address)) ?? fetch(address, { cache: 'no-cache', signal })
 }
 
 async function startWorker() {
-  await navigator.serviceWorker.register('/worker.js')
-  await navigator.serviceWorker.ready
+  const { serviceWorker } = navigator
+  const late = new Promise((_resolve, reject) => setTimeout(reject, PATIENCE, new Error('No worker')))
+  await Promise.race([serviceWorker.register('/worker.js').then(() => serviceWorker.ready), late])
 }
 
 /** Fetches in the background what the phone lacks of the version that the server has by now. */
@@ -132,14 +139,14 @@ export async function keepDeployed() {
   // One tab at a time.
   await navigator.locks.request('keeping', async () => {
     // Where the server was slow to answer, this start runs an older version.
-    const host = await fetch('/', { cache: 'no-cache' })
+    const host = await fetch('/', { cache: 'no-cache', signal: AbortSignal.timeout(LONG_PATIENCE) })
     const text = await host.text()
     const { list } = deployedWith(new DOMParser().parseFromString(text, 'text/html'))
     if (!list) return
     const cache = await caches.open(list)
     if (!(await cache.match('/'))) await fetchMissing(list, cache)
     // The host page comes last and makes the version whole.
-    await cache.put('/', new Response(text, host))
+    await keepFile(cache, '/', new Response(text, host))
     await removeOthers(list)
   })
 }
@@ -162,7 +169,7 @@ async function fetchMissing(list: string, cache: Cache) {
       const digest = digests[file]
       const isSame = known && (!digest || digest === (await digestOf(known.clone())))
       const answer = isSame ? known : await fetchUnlessRefused(file)
-      if (answer) await cache.put(file, answer)
+      if (answer) await keepFile(cache, file, answer)
     }
   }
   // A few at a time leave room for what the user asks for.
@@ -181,7 +188,7 @@ async function fetchFile(
   file: string,
   cache: RequestCache = file.startsWith('/assets/') ? 'default' : 'reload',
 ): Promise<Response> {
-  const answer = await fetch(file, { cache })
+  const answer = await fetch(file, { cache, signal: AbortSignal.timeout(LONG_PATIENCE) })
   // Some servers answer with their start page instead.
   const isPage = answer.headers.get('Content-Type')?.startsWith('text/html')
   if (answer.ok && !isPage) return answer
@@ -199,6 +206,13 @@ async function fetchUnlessRefused(file: string) {
     await fetchFile('/icon.svg')
     return fetchFile(file).catch(() => undefined)
   }
+}
+
+/** Left to itself, newer Chromium doesn't find an answer that varies. */
+async function keepFile(cache: Cache, path: string, answer: Response) {
+  const headers = new Headers(answer.headers)
+  headers.delete('Vary')
+  await cache.put(path, new Response(await answer.blob(), { headers }))
 }
 
 const FILES_AT_ONCE = 64

@@ -7,6 +7,9 @@ import { PhoneWindow, type Windows } from './windows'
 export const isWebAddress = (address: string) =>
   URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 
+/** In ms, for a site's answer. */
+const PATIENCE = 30000
+
 /**
  * A page of the web in a window. Its site is asked for it once: some refuse whoever asks often. A frame of another site
  * hides its markup and links, so a page of which they are wanted is fetched, and shown as a document that reports them;
@@ -53,14 +56,19 @@ export class WebWindow extends PhoneWindow {
     this.loading.abort()
     this.loading = new AbortController()
     this.address = address
-    for (const name of ['src', 'srcdoc', 'sandbox']) this.frame.removeAttribute(name)
-    // A frame that is put in again is empty, and its next page adds no step to the browser's history.
-    this.frame.parentElement!.append(this.frame)
+    this.emptyFrame()
     void this.fetchPage(this.loading.signal)
   }
 
-  private async fetchPage(signal: AbortSignal) {
+  /** A frame that is put in again is empty, and its next page adds no step to the browser's history. */
+  private emptyFrame() {
+    for (const name of ['src', 'srcdoc', 'sandbox']) this.frame.removeAttribute(name)
+    this.frame.parentElement!.append(this.frame)
+  }
+
+  private async fetchPage(whileOpen: AbortSignal) {
     const { events } = this
+    const signal = AbortSignal.any([whileOpen, AbortSignal.timeout(PATIENCE)])
     if (!isWebAddress(this.address)) return events.failed('missing')
     // An app that came by HTTPS may show no page that didn't.
     const address = location.protocol === 'https:' ? this.address.replace(/^http:/, 'https:') : this.address
@@ -79,7 +87,7 @@ export class WebWindow extends PhoneWindow {
       if (!isRead) return
       const type = answer?.headers.get('Content-Type') ?? ''
       const page = answer && type.startsWith('text/html') && (await answer.text())
-      if (signal.aborted) return
+      if (whileOpen.aborted) return
       if (page) events.read?.(page)
       if (answer && !answer.ok) events.failed(answer.status < 500 ? 'missing' : 'unreachable')
       else if (page) this.showDocument(page, answer.url)
@@ -90,7 +98,7 @@ export class WebWindow extends PhoneWindow {
         events.loaded('hidden')
       }
     } catch {
-      if (!signal.aborted) events.failed('unreachable')
+      if (!whileOpen.aborted) events.failed('unreachable')
     }
   }
 
@@ -120,8 +128,15 @@ export class WebWindow extends PhoneWindow {
 
   private showDocument(page: string, address: string) {
     const { frame, events, loading } = this
+    // Not every browser runs such a document.
+    const silence = setTimeout(() => {
+      if (loading.signal.aborted) return
+      this.emptyFrame()
+      this.showSite(address, 'hidden')
+    }, 5000)
     const listen = ({ source, data }: MessageEvent<Partial<Report> | null>) => {
       if (source !== frame.contentWindow || !data) return
+      clearTimeout(silence)
       if (typeof data.title === 'string') this.setTitle(data.title)
       if (typeof data.link === 'string')
         if (events.link) events.link(data.link)

@@ -46,6 +46,9 @@ async function startVersions(isInstalled = true, prepare?: (host: Page) => Promi
     const path = request.url!.split('?')[0]!
     asked.push(path)
     if (path === '/') await promiseTimeout(delay)
+    response.setHeader('Vary', 'Origin')
+    if (path === '/')
+      response.setHeader('Content-Security-Policy', `frame-ancestors 'none'; frame-src 'self'`)
     const send = (type: string, text: string) =>
       response
         .writeHead(200, { 'Content-Type': type, 'Cache-Control': 'no-cache' })
@@ -82,8 +85,14 @@ const isWhole = ({ host }: Phone, mark: string) =>
     ),
   ).toBe(true)
 
-test('a phone starts the newest version and opens its pages without the server', async () => {
-  const phone = await startVersions()
+const withoutSrcdoc = (host: Page) =>
+  host.addInitScript(() => Object.defineProperty(HTMLIFrameElement.prototype, 'srcdoc', { set() {} }))
+
+test.each([
+  ['today', undefined],
+  ['whose worker serves only frames with an address', withoutSrcdoc],
+])('a phone %s starts the newest version and opens its pages without the server', async (_kind, prepare) => {
+  const phone = await startVersions(true, prepare)
   const comeOnline = () => phone.host.evaluate(() => void dispatchEvent(new Event('online')))
   const late = new Set(['/icon.svg'])
   phone.deploy('second', late)
@@ -103,7 +112,34 @@ test('a phone starts the newest version and opens its pages without the server',
   await eventually(() => phone.host.locator('.splash').count()).toBe(0)
   await phone.screen('vexa_index').getByText('我的').click()
   await phone.screen('vexa_my_center_main').getByRole('heading', { name: '登录' }).waitFor()
-  await (await phone.open('about_list')).getByText('协会简介').waitFor()
+  const about = await phone.open('about_list')
+  await about.getByText('协会简介').waitFor()
+  // The host page's policy holds for it too.
+  const refused = await about.locator('body').evaluate(async (body) => {
+    const refusal = new Promise<SecurityPolicyViolationEvent>((resolve) =>
+      document.addEventListener('securitypolicyviolation', resolve),
+    )
+    body.append(Object.assign(document.createElement('iframe'), { src: 'https://elsewhere.example' }))
+    return (await refusal).effectiveDirective
+  })
+  expect(refused).toBe('frame-src')
+})
+
+test('a phone as WeChat on iPhones, without a worker and written frames, starts the app and shows a web page', async () => {
+  const phone = await startPhone({
+    start: '',
+    isOwn: true,
+    async prepare(host) {
+      await withoutSrcdoc(host)
+      await host.addInitScript(() => Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'))
+    },
+  })
+  await phone.screen('vexa_home').getByRole('tab', { name: '最新' }).waitFor()
+  const site = phone.address.replace('localhost', '127.0.0.1')
+  const viewer = await phone.open('vexa_wap_view_main', { WapUrl: `${site}/wap/about-statement.html` })
+  const page = phone.host.frameLocator('iframe[title^="wap_webview_sub"]')
+  await page.getByRole('heading', { name: 'Vexa协会隐私政策' }).waitFor()
+  await viewer.getByRole('button', { name: '在浏览器中打开' }).waitFor()
 })
 
 test('a phone keeps the app without the files that an ad blocker refuses for their names', async () => {

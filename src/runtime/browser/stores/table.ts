@@ -1,3 +1,9 @@
+/** Some browsers leave a question without any answer. */
+const tooLate = () =>
+  new Promise<never>((_resolve, reject) => {
+    setTimeout(reject, 10000, new DOMException('The browser gives no answer', 'UnknownError'))
+  })
+
 /**
  * Gives access to a table of the browser's own database. WebKit ends the connections of an app in the background,
  * and a document that has lost one gets no other: an empty frame then does.
@@ -16,9 +22,7 @@ export function openTable(databaseName: string, name: string) {
 
   async function connectAnew() {
     const frame = Object.assign(document.createElement('iframe'), { hidden: true })
-    const loaded = new Promise((resolve) => (frame.onload = resolve))
     document.body.append(frame)
-    await loaded
     const connected = connect(frame.contentWindow!)
     const end = () => frame.remove()
     connected.then((database) => (database.onclose = end), end)
@@ -39,14 +43,15 @@ export function openTable(databaseName: string, name: string) {
       })
       return request.result
     }
+    const carryOutInTime = () => Promise.race([carryOut(), tooLate()])
     const used = (connection ??= connect(window))
     try {
-      return await carryOut()
+      return await carryOutInTime()
     } catch (error) {
       // Others, such as a full store, would only come again.
       if (!['InvalidStateError', 'UnknownError'].includes((error as Error).name)) throw error
       if (connection === used) connection = connectAnew()
-      return carryOut()
+      return carryOutInTime()
     }
   }
 }
