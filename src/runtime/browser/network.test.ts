@@ -18,6 +18,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', looks)
   vi.stubGlobal('addEventListener', () => {})
+  vi.stubGlobal('navigator', { onLine: true })
   delay = 10
 })
 afterEach(() => {
