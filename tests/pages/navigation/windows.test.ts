@@ -247,12 +247,18 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
     return y > 200 && y + height < 676
   }).toBe(true)
 
-  await phone.host.evaluate(() => {
+  // Some leave the page shifted.
+  const shift = await phone.host.evaluate(() => {
     for (const key of ['height', 'offsetTop']) Reflect.deleteProperty(visualViewport!, key)
+    document.documentElement.style.height = '200%'
+    scrollTo(0, 24)
+    return scrollY
   })
+  expect(shift).toBe(24)
   // An installed app isn't told that the keyboard has gone.
   await field.blur()
   await eventually(() => screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
+  expect(await phone.host.evaluate(() => scrollY)).toBe(0)
 })
 
 test('a phone that is turned on its side keeps its letters, its notch and its titles off the content, and the field in use in sight', async () => {
