@@ -25,7 +25,7 @@ export default {
     'sample/{,phone/}main.ts',
     'scripts/*',
     'bench/{**/*.bench,setup,vitest.config}.ts',
-    'tests/{events.check.ts,browsers/journey.js,pages/**/fixtures/*.vue}',
+    'tests/{events.check.ts,browsers/*,pages/**/fixtures/*.vue}',
   ],
   project: ['{src,sample,tests,bench,build,scripts}/**/*.{ts,mjs,js,vue}'],
   include: ['files', 'dependencies', 'unlisted', 'unresolved'],

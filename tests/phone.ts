@@ -232,6 +232,7 @@ export const runtime: Runtime = {
     restart: record('restart'),
     startNewest: () => false,
     quit: record('quit'),
+    mayLeave: record('mayLeave'),
     countEvent: record('countEvent'),
   },
   payment: {

@@ -203,7 +203,7 @@ export function backExitAppConfirm() {
       void runtime.dialogs.confirm('您确定退出?', '退出提示', ['否', '是']).then((index) => {
         if (index === 1) runtime.app.quit()
       })
-    }
+    } else runtime.app.mayLeave()
     return true
   })
 }

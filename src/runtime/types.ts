@@ -624,6 +624,8 @@ export interface AppLifecycle {
   /** Starts anew with the newest version, however slow the line. Gives false when this start has done so. */
   startNewest(): boolean
   quit(): void
+  /** Back does nothing on this page: the browser's next one may leave the app. */
+  mayLeave(): void
   /** Tells the usage statistics; nobody learns whether it has arrived. */
   countEvent(name: string, attributes?: Record<string, string>): void
 }

@@ -25,6 +25,17 @@ const find = (page, selector, text = '') =>
 
 const tap = async (page, selector, text) => (await find(page, selector, text)).click()
 
+/** As a finger does it: only then does the browser's own back button lead back. */
+async function press(element) {
+  // Its window may still slide in.
+  await pause(600)
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const frame = element.ownerDocument.defaultView.frameElement.getBoundingClientRect()
+  const toolbar = outerHeight - innerHeight
+  const place = [frame.left + left + width / 2, toolbar + frame.top + top + height / 2]
+  await fetch('/hand', { method: 'POST', body: place.map(Math.round).join(' ') })
+}
+
 async function type(page, placeholder, value) {
   const field = await find(page, `input[placeholder*="${placeholder}"]`)
   field.value = value
@@ -49,10 +60,26 @@ const steps = {
     await pause(1500)
     const covered = policy.frame.offsetTop + policy.frame.offsetHeight - agree.getBoundingClientRect().top
     if (covered > 0) throw new Error(`The policy covers ${covered} px of the buttons`)
-    agree.click()
+    await press(agree)
     await find('vexa_home', '.news-cell')
     await until('the end of the splash screen', () => !document.querySelector('.splash'))
     await pause(500)
+  },
+
+  async 'back button'() {
+    await press(await find('vexa_index', 'button', '我的'))
+    await press(await find('vexa_my_center_main', 'button', '官方信息'))
+    await press(await find('about_list', 'button', '更多信息'))
+    await find('about_more_info', 'main')
+    const page = () => phone.windows.topWindow()
+    void page().frame.runtime.dialogs.confirm('确定离开？')
+    const isAsked = () => document.querySelector('[role=dialog]')?.checkVisibility()
+    await until('the question', isAsked)
+    for (const name of ['about_more_info', 'about_list', 'vexa_index']) {
+      await pause(600)
+      await fetch('/hand', { method: 'POST' })
+      await until(`${name} on top`, () => page().frame.name === name && !isAsked())
+    }
   },
 
   async article({ title }) {

@@ -1,6 +1,6 @@
 // The journey in Firefox and WebKit, or in the one that is named: npm run browsers -- WebKit
-// Debian: firefox-esr webkit2gtk-driver xvfb xauth, and gstreamer1.0-libav gstreamer1.0-plugins-bad for the video.
-import { spawn } from 'node:child_process'
+// Debian: firefox-esr webkit2gtk-driver xvfb xauth xdotool, and gstreamer1.0-libav gstreamer1.0-plugins-bad for the video.
+import { execFileSync, spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -18,9 +18,16 @@ const miniBrowser = readdirSync('/usr/lib')
   .flatMap((folder) => ['4.1', '4.0'].map((api) => `/usr/lib/${folder}/webkit2gtk-${api}/MiniBrowser`))
   .find(existsSync)
 
-const browsers: Record<string, (profile: string) => string[]> = {
-  Firefox: (profile) => ['firefox-esr', '--headless', '--window-size=450,900', '--profile', profile],
-  WebKit: () => ['xvfb-run', '-a', miniBrowser ?? 'MiniBrowser', '--geometry=450x900'],
+/** How each is started, and where its own back button is. */
+const browsers: Record<string, { start: (profile: string) => string[]; back: string }> = {
+  Firefox: {
+    start: (profile) => ['firefox-esr', '--width', '450', '--height', '900', '--profile', profile],
+    back: 'key alt+Left',
+  },
+  WebKit: {
+    start: () => [miniBrowser ?? 'MiniBrowser', '--geometry=450x900'],
+    back: 'mousemove 20 20 click 1',
+  },
 }
 
 /** Plays an iPhone, whose start asks for the consent, and joins the journey to the host page. */
@@ -28,6 +35,10 @@ const withJourney = (host: string) =>
   host
     .replace('<head>', `<head><script>localStorage['sample:system'] = 'ios'</script>`)
     .replace('</body>', '<script type="module" src="/journey.js"></script></body>')
+
+/** Where Back would lead from the app. It is tapped once it shows. */
+const pageBefore = `<a href="/" style="position: fixed; inset: 0">Vexa</a>
+  <script>setTimeout(() => fetch('/hand', { method: 'POST', body: '200 400' }), 1000)</script>`
 
 const { account } = people[0]!
 const balanceIn = (sample: Sample) => balanceOf(sample.findUser(account)!)
@@ -48,6 +59,7 @@ function journeyIn(sample: Sample, isCut: boolean) {
 }
 
 async function tryIn(name: string) {
+  const { start, back } = browsers[name]!
   let end: (result: string) => void
   /** The server has nothing of the app any more. */
   let isCut = false
@@ -58,6 +70,11 @@ async function tryIn(name: string) {
       const send = (type: string, body: string) => response.writeHead(200, { 'Content-Type': type }).end(body)
       if (request.url === '/journey.js') return send('text/javascript', journeyIn(sample, isCut))
       if (request.url === '/spent') return send('application/json', `${balance - balanceIn(sample)}`)
+      if (request.url === '/hand') {
+        const place = await text(request)
+        execFileSync('xdotool', (place ? `mousemove ${place} click 1` : back).split(' '))
+        return response.end()
+      }
       if (request.url === '/journey') {
         const step = await text(request)
         if (/^(passed|failed)/.test(step)) end(step)
@@ -66,6 +83,7 @@ async function tryIn(name: string) {
       }
       if (request.url === '/cut') isCut = true
       if (isCut) return response.destroy()
+      if (request.url === '/before') return send('text/html', pageBefore)
       if (request.url === '/')
         return send('text/html', withJourney(await (await fetch(`${address}/index.html`)).text()))
       // Late styles show a page that measures itself too early.
@@ -75,8 +93,8 @@ async function tryIn(name: string) {
   )
   const balance = balanceIn(sample)
   const profile = mkdtempSync(join(tmpdir(), 'vexa-'))
-  const [command, ...options] = browsers[name]!(profile)
-  const browser = spawn(command!, [...options, address], {
+  const [command, ...options] = start(profile)
+  const browser = spawn(command!, [...options, `${address}/before`], {
     env: { ...process.env, HOME: profile },
     stdio: 'ignore',
     detached: true,

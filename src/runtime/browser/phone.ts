@@ -225,10 +225,12 @@ export class Phone {
     quit: () => {
       this.windows.closeAll()
       window.close()
-      // An installed app, or the browser's tab, may stay.
+      // An installed app, or the browser's tab, may stay: the next Back leaves it. No step at all would load it anew.
+      if (history.state) history.go(-history.state)
       this.screen.addEventListener('pointerdown', this.app.restart)
       document.addEventListener('visibilitychange', () => document.hidden || this.app.restart())
     },
+    mayLeave: () => void (this.windows.mayLeave = true),
     countEvent: (event, attributes) => {
       const fields = { ...attributes, event, version: running.version, system }
       navigator.sendBeacon(this.settings.HTTP_USAGE_EVENT_URL, new URLSearchParams(fields))
@@ -237,18 +239,30 @@ export class Phone {
 
   /** The browser's back button plays the device's back key; a hidden tab is an app in the background. */
   private listenToDevice() {
-    // A browser's back button skips entries that were made without a tap since the last: every window has its own.
+    const { windows } = this
+    /** The entries that Back has left: one for each page in use, or more where the arrow has closed some. */
     let place = Number(history.state)
-    const addEntry = () => history.pushState(++place, '')
-    if (!place) addEntry()
+    /** A browser's back button skips entries that were made without a tap since it was last used. */
+    let isTapped = false
+    const addEntries = () => {
+      while (isTapped && place < windows.inUse.length) history.pushState(++place, '')
+    }
     // The page asks for its data first. Later, the browser would keep the new page as the picture for a swipe back.
-    this.windows.onOpen = () => setTimeout(addEntry)
+    windows.onOpen = () => setTimeout(addEntries)
+    windows.onTap = () => {
+      isTapped = true
+      setTimeout(addEntries)
+    }
     addEventListener('popstate', ({ state, hasUAVisualTransition }) => {
-      const isForward = state > place
+      const isBack = state < place
       place = Number(state)
-      if (isForward) return
-      if (!place) addEntry()
-      this.windows.back(hasUAVisualTransition)
+      isTapped = false
+      if (!isBack) return
+      windows.mayLeave = false
+      windows.back(hasUAVisualTransition)
+      // What Back has not closed keeps its entry.
+      const due = windows.mayLeave ? 0 : Math.max(place, windows.inUse.length)
+      if (due !== place) history.go(due - place)
     })
     addEventListener('storage', async ({ key }) => {
       if (!key?.startsWith('app:')) return

@@ -257,8 +257,11 @@ export class Windows {
   /** What every page but the first relies on. */
   prepared: Promise<unknown> = Promise.resolve()
   onOpen?: () => void
+  onTap?: () => void
   /** What the back key does first. Gives false when there is nothing to close. */
   dismissDialog = () => false
+  /** The last Back has found nothing to do. */
+  mayLeave = false
   private spares: PhoneWindow[] = []
   private keepsSpares = false
   /** The pages that wait loaded for the next tap. */
@@ -289,6 +292,7 @@ export class Windows {
   }
 
   listenToUser(view: Window) {
+    view.addEventListener('click', () => this.onTap?.(), true)
     stopSecondTaps(view, () => this.list.some(({ onShow, shown, arrived }) => onShow || (shown && !arrived)))
     // Before the page: a dialog that had closed itself would hold the page no more.
     view.addEventListener('keydown', (event) => isBackKey(event) && this.back(), true)
@@ -483,7 +487,7 @@ export class Windows {
     for (const member of window.family.filter((other) => other.visible).reverse()) {
       for (const handler of [...member.backHandlers].reverse()) if (guarded(handler) === true) return
     }
-    if (this.stack.filter((other) => other.shown).length < 2) return
+    if (this.stack.filter((other) => other.shown).length < 2) return void (this.mayLeave = true)
     // Whoever comes back from a page often opens the next one of its kind.
     // A web page has no name.
     const seen = window.family.filter(({ visible, frame }) => visible && frame.name)
@@ -491,6 +495,11 @@ export class Windows {
     for (const { frame, box, style } of seen) this.places.set(frame.name, { box: box!, style: { ...style } })
     this.expect(...seen.map(({ frame }) => frame.name))
     window.close('slide-out-right', 150)
+  }
+
+  /** Top-level windows that the user sees or waits for, or comes back to. */
+  get inUse() {
+    return this.stack.filter(({ shown, onShow }) => shown || onShow)
   }
 
   topWindow() {

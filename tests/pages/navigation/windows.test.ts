@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { newsArticles } from '../../../sample/news/articles'
 import { fingersOn } from '../auction/quick_browse/fingers'
@@ -9,6 +10,12 @@ const isFetched = (page: string) =>
   performance.getEntriesByType('resource').some(({ name }) => name.includes(`/assets/${page}`))
 
 const failure = '网络不给力，点击屏幕重试'
+
+declare global {
+  interface Window {
+    leavesByBack(): Promise<boolean>
+  }
+}
 
 test('a page whose files are lost says so in its window, and a tap loads it with its extras', async () => {
   const phone = await startPhone()
@@ -128,22 +135,99 @@ test('a double tap opens one window, also when the stamp changes between its tap
   expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
 })
 
-test("the browser's back button closes one window at a time, its forward button none", async () => {
-  const phone = await startPhone()
-  await phone.open('about_list')
+/** Plays a browser's own back button, which Playwright has not: it leaves the app where an entry was made without a tap. */
+function addBackButton() {
+  if (window !== top) return
+  const taps = () => window.leisure ?? 0
+  let used = 0
+  const untapped = new Set<number>()
+  const pushState = history.pushState.bind(history)
+  history.pushState = (place, title) => {
+    untapped.delete(place)
+    if (taps() === used) untapped.add(place)
+    pushState(place, title)
+  }
+  const go = history.go.bind(history)
+  let arrived: Promise<unknown> = Promise.resolve()
+  history.go = (steps) => {
+    arrived = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }))
+    go(steps)
+  }
+  window.leavesByBack = async () => {
+    await arrived
+    if (!history.state || untapped.has(history.state)) return true
+    history.go(-1)
+    await arrived
+    used = taps()
+    return false
+  }
+}
+
+async function startWithBackButton(userAgent: string) {
+  const prepare = (host: Page) => host.addInitScript(addBackButton)
+  const phone = await startPhone({ userAgent, start: '', prepare })
+  await phone.screen('vexa_index').getByRole('button', { name: '我的' }).click()
+  await phone.screen('vexa_my_center_main').getByText('官方信息').click()
+  const about = phone.screen('about_list')
+  await about.getByText('协会简介').waitFor()
+  const pages = async () => (await phone.pages()).filter((page) => !/^(index|vexa_)/.test(page))
+  return { phone, about, pages, leaves: () => phone.host.evaluate(() => window.leavesByBack()) }
+}
+
+test("the browser's back button never leaves the app over an open page, a sheet or a question", async () => {
+  const { phone, pages, leaves } = await startWithBackButton('Android 14')
+  const { host } = phone
+  await host.evaluate(
+    () => void globalThis.phone.windows.topWindow()!.frame.runtime!.dialogs.actionSheet(['拍照'], '选择照片'),
+  )
+  await host.getByRole('dialog', { name: '选择照片' }).waitFor()
+  expect(await leaves()).toBe(false)
+  await host.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await pages()).toEqual(['about_list'])
+
+  // No tap has opened it.
   await phone.open('system_set_main')
-  await phone.host.goBack()
-  await eventually(phone.pages).toEqual(['wox_common_error', 'about_list'])
+  expect(await leaves()).toBe(false)
+  await eventually(pages).toEqual(['about_list'])
+  expect(await leaves()).toBe(false)
+  await eventually(pages).toEqual([])
+
+  const question = host.getByText('您确定退出?')
+  expect(await leaves()).toBe(false)
+  await question.waitFor()
+  expect(await leaves()).toBe(false)
+  await question.waitFor({ state: 'hidden' })
+  expect(await leaves()).toBe(false)
+  await host.getByRole('button', { name: '是' }).click()
+  await eventually(phone.pages).toEqual([])
+  expect(await leaves()).toBe(true)
+})
+
+test('pages that the arrow has closed leave no dead steps: on an iPhone, the second Back at home leaves', async () => {
+  const { phone, about, pages, leaves } = await startWithBackButton('iPhone')
+  await about.getByText('协会简介').click()
+  await eventually(pages).toHaveLength(2)
+  for (const rest of [1, 0]) {
+    await phone
+      .screen(rest ? 'vexa_wap_view_main' : 'about_list')
+      .getByRole('button', { name: '返回' })
+      .click()
+    await eventually(pages).toHaveLength(rest)
+  }
+  await phone.screen('vexa_my_center_main').getByText('官方信息').click()
+  await eventually(pages).toEqual(['about_list'])
+  expect(await leaves()).toBe(false)
+  await eventually(pages).toEqual([])
   await phone.host.goForward()
-  await phone.host.waitForTimeout(300)
-  expect(await phone.pages()).toEqual(['wox_common_error', 'about_list'])
-  await phone.host.goBack()
-  await eventually(phone.pages).toEqual(['wox_common_error'])
+  expect(await leaves()).toBe(false)
+  expect(await phone.pages()).toContain('vexa_index')
+  expect(await leaves()).toBe(true)
 })
 
 test('a page that the browser has slid away with a swipe is gone at once', async () => {
   const phone = await startPhone({ isOwn: true })
-  await phone.open('about_list')
+  await (await phone.open('about_list')).getByRole('heading').click()
+  await phone.host.waitForFunction(() => history.state === 2)
   const left = await phone.host.evaluate(async () => {
     Object.defineProperty(PopStateEvent.prototype, 'hasUAVisualTransition', { value: true })
     history.back()
@@ -247,12 +331,18 @@ test("an iPhone's keyboard, which lies over the app and pushes it up, takes its 
     return y > 200 && y + height < 676
   }).toBe(true)
 
-  await phone.host.evaluate(() => {
+  // Some leave the page shifted.
+  const shift = await phone.host.evaluate(() => {
     for (const key of ['height', 'offsetTop']) Reflect.deleteProperty(visualViewport!, key)
+    document.documentElement.style.height = '200%'
+    scrollTo(0, 24)
+    return scrollY
   })
+  expect(shift).toBe(24)
   // An installed app isn't told that the keyboard has gone.
   await field.blur()
   await eventually(() => screen.boundingBox()).toMatchObject({ y: 0, height: 812 })
+  expect(await phone.host.evaluate(() => scrollY)).toBe(0)
 })
 
 test('a phone that is turned on its side keeps its letters, its notch and its titles off the content, and the field in use in sight', async () => {

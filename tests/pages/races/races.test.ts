@@ -210,7 +210,9 @@ test('one web window shows the live pages in turn, and on iOS explains a platfor
   await site.getByRole('heading', { name: '第二关' }).waitFor()
   expect(await page.getByLabel('分享').count()).toBe(0)
   await page.getByText('weather.localhost').waitFor()
-  const steps = await phone.host.evaluate(() => history.length)
+  // The app's own steps are numbered.
+  const steps = () => phone.host.evaluate(() => history.length - history.state)
+  const before = await steps()
 
   await tab(page, '第一关-归巢直播(南方)').click()
   await page.getByText('您的刷新过于频繁').waitFor()
@@ -219,7 +221,7 @@ test('one web window shows the live pages in turn, and on iOS explains a platfor
   await site.getByRole('heading', { name: '第一关' }).waitFor()
   await page.getByLabel('分享').waitFor()
   await page.getByText('127.0.0.1').waitFor()
-  expect(await phone.host.evaluate(() => history.length)).toBe(steps)
+  expect(await steps()).toBe(before)
   expect(asked).toEqual({ [other!]: 1, [own!]: 2 })
 })
 

@@ -13,7 +13,12 @@ function fit() {
 }
 
 /** An installed app hears late, or never, that the keyboard has gone. */
-export const fitSoon = () => void setTimeout(fit, 500)
+export const fitSoon = () =>
+  void setTimeout(() => {
+    fit()
+    // Some iPhones leave the page shifted then. Whoever has enlarged it has moved it himself.
+    if (!document.body.style.height && visualViewport!.scale <= 1.01) scrollTo(0, 0)
+  }, 500)
 
 export function keepAboveKeyboard() {
   visualViewport!.addEventListener('resize', fit)
