@@ -1,4 +1,4 @@
-import { findKept, PATIENCE, readDocument } from './versions'
+import { findKept, readDocument } from './versions'
 
 /** The stamp in a page's address names one opening; the document is the same for all, and lies among the app's pages. */
 export const documentOf = (address: string) => `/pages/${/^[\w/-]*/.exec(address)![0]}.html`
@@ -92,12 +92,12 @@ export async function becomePage(
   }
 }
 
-/** Gives false for what doesn't come, also where the browser never tells. */
-const loaded = (element: HTMLElement, patience = PATIENCE) =>
+/** With a limit, also where the browser never tells. */
+const loaded = (element: HTMLElement, limit?: number) =>
   new Promise<boolean>((resolve) => {
     element.addEventListener('load', () => resolve(true), { once: true })
     element.addEventListener('error', () => resolve(false), { once: true })
-    setTimeout(resolve, patience, false)
+    if (limit) setTimeout(resolve, limit, false)
   })
 
 /**
@@ -143,9 +143,6 @@ export async function fetchPage(page: string) {
   const { head } = new DOMParser().parseFromString(await read(documentOf(page)), 'text/html')
   const files = [...head.querySelectorAll('[src], [href]')]
   await Promise.all(
-    files.map(async (file) => {
-      const signal = AbortSignal.timeout(PATIENCE)
-      return (await fetch(file.getAttribute('src') ?? file.getAttribute('href')!, { signal })).blob()
-    }),
+    files.map(async (file) => (await fetch(file.getAttribute('src') ?? file.getAttribute('href')!)).blob()),
   )
 }

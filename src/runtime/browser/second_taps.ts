@@ -173,6 +173,8 @@ export function stopSecondTaps(view: Window, isChanging: () => boolean) {
     const target = event.target as Element
     const words = `${view.getSelection()}`
     if (
+      // A mouse that plays a finger has its own click.
+      !event.isTrusted ||
       !pressed?.long ||
       event.defaultPrevented ||
       Math.hypot(clientX - pressed.long.clientX, clientY - pressed.long.clientY) > DRIFT ||

@@ -106,23 +106,16 @@ export async function findKept(address: string) {
   } catch {}
 }
 
-/** In ms: by then, any file of a page has come, unless the line has stalled. */
-export const PATIENCE = 60000
-/** For what may be larger, and comes in the background. */
-const LONG_PATIENCE = 5 * PATIENCE
-
 /** Gives the document of a page as this start's version has it. */
 export async function readDocument(address: string): Promise<Response> {
   const atStart = running.cache === deployed.list && deployed.documents[address]
   if (atStart) return html(atStart)
-  const signal = AbortSignal.timeout(PATIENCE)
-  return (await findKept(address)) ?? fetch(address, { cache: 'no-cache', signal })
+  return (await findKept(address)) ?? fetch(address, { cache: 'no-cache' })
 }
 
 async function startWorker() {
-  const { serviceWorker } = navigator
-  const late = new Promise((_resolve, reject) => setTimeout(reject, PATIENCE, new Error('No worker')))
-  await Promise.race([serviceWorker.register('/worker.js').then(() => serviceWorker.ready), late])
+  await navigator.serviceWorker.register('/worker.js')
+  await navigator.serviceWorker.ready
 }
 
 /** Fetches in the background what the phone lacks of the version that the server has by now. */
@@ -139,7 +132,7 @@ export async function keepDeployed() {
   // One tab at a time.
   await navigator.locks.request('keeping', async () => {
     // Where the server was slow to answer, this start runs an older version.
-    const host = await fetch('/', { cache: 'no-cache', signal: AbortSignal.timeout(LONG_PATIENCE) })
+    const host = await fetch('/', { cache: 'no-cache' })
     const text = await host.text()
     const { list } = deployedWith(new DOMParser().parseFromString(text, 'text/html'))
     if (!list) return
@@ -188,7 +181,7 @@ async function fetchFile(
   file: string,
   cache: RequestCache = file.startsWith('/assets/') ? 'default' : 'reload',
 ): Promise<Response> {
-  const answer = await fetch(file, { cache, signal: AbortSignal.timeout(LONG_PATIENCE) })
+  const answer = await fetch(file, { cache })
   // Some servers answer with their start page instead.
   const isPage = answer.headers.get('Content-Type')?.startsWith('text/html')
   if (answer.ok && !isPage) return answer

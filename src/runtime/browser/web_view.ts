@@ -7,9 +7,6 @@ import { PhoneWindow, type Windows } from './windows'
 export const isWebAddress = (address: string) =>
   URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 
-/** In ms, for a site's answer. */
-const PATIENCE = 30000
-
 /**
  * A page of the web in a window. Its site is asked for it once: some refuse whoever asks often. A frame of another site
  * hides its markup and links, so a page of which they are wanted is fetched, and shown as a document that reports them;
@@ -66,9 +63,8 @@ export class WebWindow extends PhoneWindow {
     this.frame.parentElement!.append(this.frame)
   }
 
-  private async fetchPage(whileOpen: AbortSignal) {
+  private async fetchPage(signal: AbortSignal) {
     const { events } = this
-    const signal = AbortSignal.any([whileOpen, AbortSignal.timeout(PATIENCE)])
     if (!isWebAddress(this.address)) return events.failed('missing')
     // An app that came by HTTPS may show no page that didn't.
     const address = location.protocol === 'https:' ? this.address.replace(/^http:/, 'https:') : this.address
@@ -87,7 +83,7 @@ export class WebWindow extends PhoneWindow {
       if (!isRead) return
       const type = answer?.headers.get('Content-Type') ?? ''
       const page = answer && type.startsWith('text/html') && (await answer.text())
-      if (whileOpen.aborted) return
+      if (signal.aborted) return
       if (page) events.read?.(page)
       if (answer && !answer.ok) events.failed(answer.status < 500 ? 'missing' : 'unreachable')
       else if (page) this.showDocument(page, answer.url)
@@ -98,7 +94,7 @@ export class WebWindow extends PhoneWindow {
         events.loaded('hidden')
       }
     } catch {
-      if (!whileOpen.aborted) events.failed('unreachable')
+      if (!signal.aborted) events.failed('unreachable')
     }
   }
 

@@ -1,9 +1,3 @@
-/** Some browsers leave a question without any answer. */
-const tooLate = () =>
-  new Promise<never>((_resolve, reject) => {
-    setTimeout(reject, 10000, new DOMException('The browser gives no answer', 'UnknownError'))
-  })
-
 /**
  * Gives access to a table of the browser's own database. WebKit ends the connections of an app in the background,
  * and a document that has lost one gets no other: an empty frame then does.
@@ -43,15 +37,14 @@ export function openTable(databaseName: string, name: string) {
       })
       return request.result
     }
-    const carryOutInTime = () => Promise.race([carryOut(), tooLate()])
     const used = (connection ??= connect(window))
     try {
-      return await carryOutInTime()
+      return await carryOut()
     } catch (error) {
       // Others, such as a full store, would only come again.
       if (!['InvalidStateError', 'UnknownError'].includes((error as Error).name)) throw error
       if (connection === used) connection = connectAnew()
-      return carryOutInTime()
+      return carryOut()
     }
   }
 }
