@@ -7,6 +7,7 @@ import { VexaChat, type ChatOption } from './vexa_chat'
 class Connection extends EventEmitter {
   connected = false
   topics: string[] = []
+  pings = 0
   constructor(
     readonly address: string,
     readonly options: object,
@@ -20,6 +21,9 @@ class Connection extends EventEmitter {
   subscribe(topic: string, answer: (error: Error | null) => void) {
     this.topics.push(topic)
     answer(topic.endsWith('secret') ? new Error('refused') : null)
+  }
+  sendPing() {
+    this.pings++
   }
   end() {
     this.connected = false
@@ -114,6 +118,26 @@ test('every connection subscribes all topics and renews the count, until the pag
   vi.advanceTimersByTime(10000)
   expect(connections).toHaveLength(6)
 })
+
+test.each(['resume', 'online'] as const)(
+  'after %s, a connection that only hands over what has waited makes room for another',
+  async (event) => {
+    await start()
+    connections[0]!.accept()
+    for (const [cmd, count] of [
+      ['pingresp', 1],
+      ['publish', 2],
+      ['connack', 2],
+    ] as const) {
+      phone.page.fire(event)
+      connections.at(-1)!.emit('packetreceive', { cmd })
+      vi.advanceTimersByTime(10000)
+      await vi.dynamicImportSettled()
+      expect(connections).toHaveLength(count)
+    }
+    expect(connections).toMatchObject([{ connected: false, pings: 2 }, { pings: 0 }])
+  },
+)
 
 test('messages arrive with their whole child topic; what is no message is dropped', async () => {
   const publishData = vi.fn()

@@ -55,6 +55,8 @@ const defatulOption = (): ChatOption => ({
 const LONGEST_LINE = 40
 /** So long a line may take to come back, in ms. */
 const LINE_DELAY = 2000
+/** So long the message service may take to answer, in ms. */
+const PATIENCE = 5000
 
 const isTopic = (topic: Topic): topic is string => Boolean(topic) && topic !== 'null' && topic !== 'undefined'
 
@@ -64,6 +66,8 @@ export class VexaChat {
   private library?: typeof import('mqtt').default
   private mqttClient?: MqttClient
   private retry?: ReturnType<typeof setTimeout>
+  /** Runs while an answer of the message service is awaited. */
+  private silence?: ReturnType<typeof setTimeout>
   /** The attempts since the last connection. */
   private nConnectNum = 0
   private bActiveDisconnect = false
@@ -82,8 +86,8 @@ export class VexaChat {
       password: config?.password || option.password,
     }
     runtime.onClose(() => this.closeConnect())
-    runtime.on('resume', () => this.onConnectAnew())
-    runtime.on('online', () => this.onConnectAnew())
+    runtime.on('resume', () => this.onCheckConnection())
+    runtime.on('online', () => this.onCheckConnection())
     void this.onInitChatService()
   }
 
@@ -153,6 +157,20 @@ export class VexaChat {
     void this.onInitChatService()
   }
 
+  /** Phones don't tell of a connection that has died while the app slept, or as the network changed. */
+  private onCheckConnection() {
+    const client = this.mqttClient
+    this.onConnectAnew()
+    if (!client) return
+    clearTimeout(this.silence)
+    this.silence = setTimeout(() => {
+      if (client !== this.mqttClient) return
+      this.onConnectionLost(client)
+      this.onConnectAnew()
+    }, PATIENCE)
+    if (client.connected) client.sendPing()
+  }
+
   private onConnectMqtt() {
     const { host, port, useTLS, clientId, username, password, ...option } = this.option
     if (this.mqttClient || this.bActiveDisconnect || this.nConnectNum > option.reconnectCount) return
@@ -177,6 +195,8 @@ export class VexaChat {
     })
     this.mqttClient = client
     client.on('connect', () => this.onConnectSuc(client))
+    // Messages may have waited in the phone.
+    client.on('packetreceive', ({ cmd }) => cmd !== 'publish' && clearTimeout(this.silence))
     client.on(
       'message',
       (topic, payload) => client === this.mqttClient && this.onMessageArrived(topic, `${payload}`),
