@@ -37,6 +37,24 @@ test('the low-latency stream plays and rests; lost five more times, the ordinary
   await framesAdvance(videoOf(screen))
 })
 
+test('a low-latency stream that comes back only to break off again gives way, too', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const stream = streamOf(phone.sample, 'rostrum', 'pigeon')
+  await phone.host.clock.install()
+  const screen = await watch(phone, stream)
+  for (let breaks = 1; breaks <= 6; breaks++) {
+    await framesAdvance(videoOf(screen))
+    expect([breaks, await screen.locator('p').textContent()]).toEqual([breaks, 'low latency'])
+    stream.canPull = false
+    await eventually(() => stream.pulls).toBe(0)
+    stream.canPull = true
+    await eventually(async () => {
+      await phone.host.clock.fastForward(500)
+      return stream.pulls || screen.locator('p').textContent()
+    }).toBe(breaks < 6 ? 1 : 'ordinary')
+  }
+})
+
 test('pulled headphones leave the live going on silently, until a tap', async () => {
   const phone = await startPhone()
   const screen = await watch(phone, streamOf(phone.sample, 'rostrum', 'pigeon'))

@@ -8,6 +8,8 @@ const RETRIES = 5
 const RETRY_AFTER = 2000
 /** A picture that stands for so many ms counts as a broken pull. */
 const SILENCE = 5000
+/** What has played for so many ms has recovered from its failures. */
+const STEADY = 30000
 
 const load = async () => (await import('mpegts.js')).default
 
@@ -64,10 +66,12 @@ export function createPullClient(area: HTMLElement, styles: VideoStyles, reports
     player.on(mpegts.Events.LOADING_COMPLETE, fail)
     player.attachMediaElement(video)
     player.load()
+    let playingSince: number | undefined
     video.ontimeupdate = () => {
       if (video.paused || video.readyState < video.HAVE_FUTURE_DATA) return
       watch()
-      failures = 0
+      playingSince ??= performance.now()
+      if (performance.now() - playingSince > STEADY) failures = 0
       show()
     }
     watch()

@@ -21,7 +21,7 @@ export function createSurface(
   ) => box.appendChild(Object.assign(page.createElement(tag), fields))
 
   add('style', { textContent: css })
-  const video = add('video', { playsInline: true, muted })
+  const video = add('video', { playsInline: true, muted, tabIndex: -1 })
   video.style.objectFit = objectFit
   const sound = add('button', {
     className: 'video-sound',
