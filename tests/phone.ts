@@ -195,6 +195,7 @@ export const runtime: Runtime = {
     permission: () => 'undetermined',
     capture: async () => undefined,
     pick: async () => [],
+    fileOf: () => undefined,
   },
   scanner: {
     create: (_place, { failed }) => ({ start: () => failed('missing'), stop() {}, close() {} }),

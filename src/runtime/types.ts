@@ -390,7 +390,7 @@ export interface SelectAnswer<Row> extends SqlAnswer {
 
 export type MediaKind = 'image' | 'video'
 
-/** Camera and gallery. They give local addresses, which serve as image sources and for reading the files. */
+/** Camera and gallery. They give local addresses, which serve as image sources and for reading the files while the page lives. */
 export interface Media {
   /** "denied" when the user has refused it on iOS. */
   permission(name: 'CAMERA' | 'GALLERY'): string
@@ -398,6 +398,8 @@ export interface Media {
   capture(kind: MediaKind): Promise<string | undefined>
   /** Nothing when the user leaves the gallery. */
   pick(kind: MediaKind, several: boolean): Promise<string[]>
+  /** The chosen file itself: what is read from its address is a copy, as large as the film. */
+  fileOf(address: string): File | undefined
 }
 
 export interface AudioService {

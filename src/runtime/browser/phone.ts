@@ -106,7 +106,7 @@ export class Phone {
         },
       },
       device: this.device,
-      media: this.media,
+      media: mediaFor(window, this),
       video: videoFor(window),
       audio: audioFor(window),
       location: locationFor(this.settings, () => this.outside),
@@ -200,7 +200,6 @@ export class Phone {
 
   private plugin = pluginFor(this)
   private tags = tagsFor(this)
-  private media = mediaFor(this)
 
   private app: Runtime['app'] = {
     get version() {

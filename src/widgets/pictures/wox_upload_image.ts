@@ -25,11 +25,8 @@ export async function woxUploadImage<Data>(
 ) {
   let body: FormFields | FormData = { [field]: filePath, orientation }
   if (!filePath.startsWith('data:')) {
-    const file = await fetch(filePath)
-      .then((answer) => answer.blob())
-      .catch(() => undefined)
-    // A film may be gone from the phone.
-    if (!file) return unusable()
+    const file = await readableFile(filePath)
+    if (!file) return { ...unusable(), text: '文件已无法读取，请重新选择' }
     const kind = file.type.split('/')[1] ?? 'jpeg'
     body = new FormData()
     body.append(field, file, `${field}.${endings[kind] ?? kind}`)
@@ -40,6 +37,15 @@ export async function woxUploadImage<Data>(
   runtime.keepScreenOn(++underWay > 0)
   const answer = await sending.finally(() => runtime.keepScreenOn(--underWay > 0))
   return replyOf<Data>(answer, expect)
+}
+
+/** Nothing for a film that has gone from the phone since it was chosen. */
+async function readableFile(address: string): Promise<Blob | undefined> {
+  try {
+    const file = runtime.media.fileOf(address) ?? (await (await fetch(address)).blob())
+    await file.slice(0, 1).arrayBuffer()
+    return file
+  } catch {}
 }
 
 let underWay = 0

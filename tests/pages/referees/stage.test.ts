@@ -1,3 +1,6 @@
+import { copyFileSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { clipFile } from '../../../sample/live/clips'
 import { CHIEF, ORGANISER, REVIEW_SECONDS, SECOND } from '../../../sample/referees/register'
@@ -234,6 +237,43 @@ test('a referee replaces what a colleague has submitted meanwhile only if he wan
   await answerDialog(second, '其他裁判员已提交')
   await second.toast('提交成功')
   expect(stage.collect).toMatchObject({ number: '34', cage: '34' })
+})
+
+test('a film goes up as it lies on the phone, which stays awake; one that has gone from there is told', async () => {
+  const phone = await startPhone({ as: CHIEF, isOwn: true })
+  readyToDrive(phone).crew[0]!.jobs.push(JOBS.watch)
+  await phone.open('referee_card/referee_watch_info_edit_main', { GameID, is_allow: true })
+  const form = phone.screen('referee_card/referee_watch_info_edit_sub')
+  // An iPhone grants the first lock only just after a tap.
+  await phone.host.evaluate(() => {
+    let isKnown = false
+    document.body.dataset.locks = ''
+    const note = (what: string) => (document.body.dataset.locks += what)
+    const request = async () => {
+      isKnown ||= navigator.userActivation.isActive
+      if (!isKnown) throw new DOMException('', 'NotAllowedError')
+      note('on ')
+      return { release: () => note('off ') }
+    }
+    Object.defineProperty(navigator, 'wakeLock', { value: { request } })
+  })
+  await form.getByText('点击上传').click()
+  await form.locator('body').evaluate(() => {
+    Response.prototype.blob = () => Promise.reject(new RangeError('Out of memory'))
+  })
+  const film = join(mkdtempSync(join(tmpdir(), 'film-')), 'release.mp4')
+  copyFileSync(clipFile('release'), film)
+  phone.sample.lose('referee-race-upload-watch.html')
+  await chooseFile(phone, film)
+  await phone.host.getByText('还有1个文件未上传').waitFor()
+  rmSync(film)
+  await answerDialog(phone, '还有1个文件未上传')
+  await answerDialog(phone, '文件已无法读取')
+
+  await form.getByText('点击上传').click()
+  await chooseFile(phone, clipFile('release'))
+  await form.getByText('重新上传').waitFor()
+  expect(await phone.host.evaluate(() => document.body.dataset.locks)).toBe('on off '.repeat(4))
 })
 
 test('the three duties are filled and corrected, and the completed stage leaves the pending list', async () => {

@@ -1,31 +1,50 @@
 import type { Media, MediaKind } from '@/runtime/types'
 import type { Outside } from '../outside'
+import type { PhoneWindow } from '../windows'
+import { keepScreenOn } from './wake_lock'
 
 /** The browser's own file view, which on a phone offers its camera and its gallery. */
-export function mediaFor(phone: { outside: Outside }): Media {
+export function mediaFor(window: PhoneWindow, phone: { outside: Outside }): Media {
+  const files = new Map<string, File>()
+  /** The files are there as long as the page. */
+  const addressOf = (file: File) => {
+    const address = URL.createObjectURL(file)
+    files.set(address, file)
+    window.whenClosed(() => {
+      URL.revokeObjectURL(address)
+      files.delete(address)
+    })
+    return address
+  }
+  const choose = async (...given: Parameters<typeof chooseFiles>) =>
+    (await chooseFiles(...given)).map(addressOf)
   return {
     permission: (name) => phone.outside.permission?.check([name]) ?? 'undetermined',
-    capture: async (kind) => (await chooseFiles(kind, { capture: 'environment' }))[0],
-    pick: (kind, several) => chooseFiles(kind, { multiple: several }),
+    capture: async (kind) => (await choose(kind, { capture: 'environment' }))[0],
+    pick: (kind, several) => choose(kind, { multiple: several }),
+    fileOf: (address) => files.get(address),
   }
 }
 
 /** Both came to the browsers at about the same time. */
 const tellsOfCancel = () => 'getSetCookie' in Headers.prototype
 
-function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: boolean }): Promise<string[]> {
+function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: boolean }): Promise<File[]> {
   return new Promise((resolve) => {
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', accept: `${kind}/*`, hidden: true, ...options })
     let timer: ReturnType<typeof setInterval> | undefined
     const end = () => {
       clearInterval(timer)
-      resolve([...input.files!].map((file) => URL.createObjectURL(file)))
+      resolve([...input.files!])
       input.remove()
     }
     input.onchange = end
     input.oncancel = end
     document.body.append(input)
+    // The upload needs it later, and an iPhone grants the first one only at a tap.
+    keepScreenOn(input, true)
+    keepScreenOn(input, false)
     input.click()
     // The phone may need longer to hand over several pictures, a new one or a video.
     if (tellsOfCancel() || options.multiple || options.capture || kind !== 'image') return
