@@ -2,32 +2,47 @@
 import '@vant/touch-emulator'
 import { dragByMouse } from '@/runtime/dragging'
 
-/** From one turn of the wheel to the next, in ms: a drum's option, a feed's screen. */
-const NEXT_OPTION = 60
-const NEXT_SCREEN = 600
-
 dragByMouse(false)
 
-// A finger on a laptop's screen makes touches of its own, which are not to be repeated.
+// A finger on a laptop's screen makes touches of its own, which are not to be repeated. A Mac never tells that the button
+// that has opened its menu is up again.
 addEventListener(
   'pointerdown',
-  ({ pointerType }) =>
-    document.documentElement.toggleAttribute('data-no-touch-simulate', pointerType === 'touch'),
+  ({ pointerType, button, ctrlKey }) =>
+    document.documentElement.toggleAttribute(
+      'data-no-touch-simulate',
+      pointerType === 'touch' || button > 0 || ctrlKey,
+    ),
   true,
 )
 
-/** Of the wheel, which turns what a finger would. */
+/** From one screen of a feed to the next, in ms. */
+const NEXT_SCREEN = 600
+/** What turns a drum on by an option, in px: a notch of the wheel. */
+const NOTCH = 100
+/** A touch pad tells of a stroke more often, for a second and longer; in ms. */
+const PAUSE = 100
+
+let wheeledAt = -Infinity
 let turnedAt = -Infinity
-addEventListener('wheel', ({ target, deltaY, clientX, clientY, timeStamp }) => {
+/** Since the drum's last option. */
+let way = 0
+// The wheel and the touch pad turn what a finger would.
+addEventListener('wheel', ({ target, deltaX, deltaY, clientX, clientY, timeStamp }) => {
+  const isNew = timeStamp - wheeledAt > PAUSE
+  wheeledAt = timeStamp
   const turning = (target as Element).closest('.van-picker-column, .swiper-vertical')
-  const isDrum = turning?.matches('.van-picker-column')
-  if (!turning || !deltaY || timeStamp - turnedAt < (isDrum ? NEXT_OPTION : NEXT_SCREEN)) return
-  turnedAt = timeStamp
-  if (isDrum) {
+  if (!turning || Math.abs(deltaX) >= Math.abs(deltaY)) return
+  if (turning.matches('.van-picker-column')) {
+    way = isNew ? NOTCH : way + Math.abs(deltaY)
+    if (way < NOTCH) return
+    way = 0
     const option = turning.querySelector('.van-picker-column__item--selected')
     const next = deltaY > 0 ? option?.nextElementSibling : option?.previousElementSibling
     return (next as HTMLElement | null)?.click()
   }
+  if (!isNew || timeStamp - turnedAt < NEXT_SCREEN) return
+  turnedAt = timeStamp
   const swiped = clientY - (Math.sign(deltaY) * turning.clientHeight) / 2
   for (const [type, y] of [
     ['pointerdown', clientY],

@@ -3,6 +3,7 @@ import { becomePage, documentOf, isPrepared, prepare } from './documents'
 import { setOrientation } from './devices/orientation'
 import { fitSoon, isBackKey } from './devices/keyboard'
 import { keepScreenOn } from './devices/wake_lock'
+import { refuseFiles } from '../dragging'
 import { startFailed } from './versions'
 import { CONTROL, drop, lookUnderFinger, stopSecondTaps } from './second_taps'
 
@@ -297,6 +298,7 @@ export class Windows {
     // Before the page: a dialog that had closed itself would hold the page no more.
     view.addEventListener('keydown', (event) => isBackKey(event) && this.back(), true)
     view.addEventListener('focusout', fitSoon)
+    refuseFiles(view)
   }
 
   create(address: string, id: string, given: WindowStyle | (() => WindowStyle), extras: Extras = {}) {

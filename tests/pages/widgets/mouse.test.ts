@@ -141,3 +141,95 @@ test.each([true, false])('only a desktop loads the script for the mouse: %s', as
   await eventually(() => asked.some((address) => /r\.php.*about_list/.test(address))).toBe(true)
   expect(asked.some((address) => address.includes('mouse_as_finger'))).toBe(isDesktop)
 })
+
+test('a click counts though the hand slips, also on what a swiper carries', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const { mouse } = phone.host
+  async function slip(element: Locator) {
+    await eventually(() => followsMouse(element)).toBe(true)
+    const { x, y, width, height } = (await element.boundingBox())!
+    const [left, top] = [x + width / 2, y + height / 2]
+    await mouse.move(left, top)
+    await mouse.down()
+    await mouse.move(left + 6, top + 6, { steps: 3 })
+    await mouse.up()
+  }
+  const login = await phone.open('account_login_sub')
+  await slip(login.getByRole('button', { name: '登录', exact: true }))
+  await phone.toast('请先勾选同意后再登录')
+
+  await phone.open('mall/corvel/genuine_subject_index')
+  const home = phone.screen('mall/corvel/genuine_subject_home')
+  await home.getByRole('tab', { name: '合作商家' }).click()
+  const pigeon = home.locator('.swiper-slide-active')
+  await pigeon.scrollIntoViewIfNeeded()
+  const before = await phone.pages()
+  await slip(pigeon)
+  await eventually(phone.pages).not.toEqual(before)
+})
+
+test('a touch pad turns a drum as far as its stroke goes, and sideways not at all', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const form = await phone.mount('form')
+  await eventually(() => followsMouse(form.locator('body'))).toBe(true)
+  await form.getByPlaceholder('请选择地点').click()
+  const drum = form.locator('.van-picker-column').first()
+  const chosen = () =>
+    drum.locator('li').evaluateAll((all) => all.findIndex((li) => /selected/.test(li.className)))
+  for (const [deltaX, deltaY, option] of [
+    [12, 2, 0],
+    [2, 12, 3],
+  ] as const) {
+    await drum.evaluate(
+      async (drum, delta) => {
+        for (let count = 0; count < 20; count++) {
+          drum.dispatchEvent(new WheelEvent('wheel', { ...delta, bubbles: true }))
+          await new Promise((done) => setTimeout(done))
+        }
+      },
+      { deltaX, deltaY },
+    )
+    await eventually(chosen).toBe(option)
+    await phone.host.waitForTimeout(200)
+  }
+})
+
+test('after a right click, which a Mac never ends, a list stays where it is', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const list = await phone.open('about_list')
+  await eventually(() => followsMouse(list.locator('body'))).toBe(true)
+  await list.locator('body').evaluate((body) => {
+    Object.assign(window, { moves: 0 })
+    addEventListener('touchmove', () => Object.assign(window, { moves: 1 }))
+    body.dispatchEvent(new PointerEvent('pointerdown', { button: 2, bubbles: true }))
+    body.dispatchEvent(new MouseEvent('mousedown', { button: 2, bubbles: true }))
+    body.dispatchEvent(new MouseEvent('mousemove', { bubbles: true }))
+  })
+  expect(await list.locator('body').evaluate(() => (window as unknown as { moves: number }).moves)).toBe(0)
+})
+
+test('a file that is dropped does nothing, on a page and beside the phone', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const page = await phone.mount('form')
+  for (const place of [page.locator('body'), phone.host.locator('body')]) {
+    const isRefused = await place.evaluate((body) => {
+      const dataTransfer = new DataTransfer()
+      dataTransfer.items.add(new File([], 'photo.jpg'))
+      const drop = new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true })
+      return !body.dispatchEvent(drop)
+    })
+    expect(isRefused).toBe(true)
+  }
+})
+
+test('with a contrast theme, an empty checkbox shows no tick, and a switch can be seen', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  await phone.host.emulateMedia({ forcedColors: 'active' })
+  const styleOf = (element: Locator, name: 'color' | 'backgroundColor') =>
+    element.evaluate((element, name) => getComputedStyle(element)[name], name)
+  const settings = await phone.open('system_set_main')
+  const [track, knob] = ['.van-switch', '.van-switch__node'].map((part) => settings.locator(part))
+  expect(await styleOf(track!, 'backgroundColor')).not.toBe(await styleOf(knob!, 'backgroundColor'))
+  const login = await phone.open('account_login_sub')
+  expect(await styleOf(login.locator('.van-checkbox__icon .van-icon'), 'color')).toBe('rgba(0, 0, 0, 0)')
+})

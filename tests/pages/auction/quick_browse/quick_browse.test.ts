@@ -5,6 +5,7 @@ import { lotKey, named } from '../../../../sample/auction/sessions'
 import { woxGetStateID } from '../../../../src/widgets/places/region_tables'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type PhoneOptions, type TestPhone } from '../../phone'
+import { inHurry } from '../../steps'
 import { see, tap } from '../../wallet/paying'
 import { as, bidBy, plain, press, RIVAL, UNASKED } from '../bidding/bidder'
 import { fingersOn, inView, restsOn } from './fingers'
@@ -341,7 +342,15 @@ test('a mouse turns the lots and likes', async () => {
   await restsOn(feed, lots[1]!.name)
   await press(inView(feed), '点赞')
   await eventually(() => phone.sent('shuping-like.html')).toEqual([{ key: lots[1]!.key }])
-  await mouse.wheel(0, 100)
+  // A touch pad tells of one stroke for a second.
+  const stroke = () =>
+    screen.evaluate(async (screen) => {
+      for (const start = performance.now(); performance.now() - start < 800;) {
+        screen.dispatchEvent(new WheelEvent('wheel', { deltaY: 9, bubbles: true }))
+        await new Promise((done) => setTimeout(done, 10))
+      }
+    })
+  await inHurry(phone.host, stroke)
   await restsOn(feed, lots[2]!.name)
 })
 
