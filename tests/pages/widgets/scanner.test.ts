@@ -31,15 +31,16 @@ test('one code is read at a start, and the camera is on only while its page is s
   await eventually(() => cameraIsOn(phone)).toBe(false)
 })
 
-test('a refused camera and a missing one are told apart, and can be tried again', async () => {
-  const phone = await startPhone()
+test('a refused camera and a missing one are told apart, and can be tried again, also on a phone on its side', async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.setViewportSize({ width: 667, height: 375 })
   await phone.host.waitForFunction(() => window.phone.outside.camera)
   await phone.host.evaluate(() => {
     localStorage['sample:real-camera'] = '1'
     const names = ['NotAllowedError', 'NotFoundError']
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', names.shift()))
   })
-  const page = await phone.mount('scanner')
+  const page = await phone.open('tools_barcode_verify_sub')
   await page.getByText('没有相机权限').waitFor()
   await page.getByText('重试').click()
   await page.getByText('没有找到可用的相机').waitFor()

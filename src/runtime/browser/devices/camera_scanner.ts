@@ -26,6 +26,7 @@ export class CameraScanner implements ScanControl {
     private events: ScanEvents,
   ) {
     this.video = place.ownerDocument.createElement('video')
+    this.video.tabIndex = -1
     this.video.style.cssText = 'position:absolute;top:0;left:0;width:100%;height:100%;object-fit:cover'
     for (const event of ['WindowOnTop', 'WindowCovered', 'pause', 'resume'])
       window.listen(event, () => this.follow())
