@@ -497,6 +497,8 @@ export interface ScanControl {
 export interface ScanEvents {
   /** The camera's picture is there. */
   shown(): void
+  /** A phone that saves power shows it only if a tap calls `show` at once. */
+  needsTap(show: () => void): void
   /** The scanner has stopped. */
   read(text: string): void
   /** "unavailable": another app holds the camera, or the reader can't be loaded. */

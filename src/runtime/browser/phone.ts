@@ -1,3 +1,4 @@
+import { nextTouch } from '../taps'
 import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
@@ -288,11 +289,11 @@ async function saveToGallery(dataUrl: string, fileName: string, windows: Windows
   const picture = await (await fetch(dataUrl)).blob()
   const file = new File([picture], fileName, { type: picture.type })
   if (system === 'ios' && navigator.canShare?.({ files: [file] })) {
-    if (await shareFile(file)) return true
+    if (await shareFile(file, windows)) return true
     // The picture has taken so long that its tap no longer counts.
     const { alert } = await loadDialogs()
     await windows.ask(() => alert('图片已生成', undefined, '保存图片'))
-    if (await shareFile(file)) return true
+    if (await shareFile(file, windows)) return true
   }
   if (system === 'ios' || !download) {
     const { showPicture } = await loadDialogs()
@@ -304,9 +305,11 @@ async function saveToGallery(dataUrl: string, fileName: string, windows: Windows
 }
 
 /** Gives false when the browser refuses. Who closes the sheet has saved nothing, which is a failure. */
-async function shareFile(file: File) {
+async function shareFile(file: File, { list }: Windows) {
   try {
-    await navigator.share({ files: [file] })
+    // iOS 15 doesn't tell that the picture is saved.
+    const touched = nextTouch(...list.map(({ frame }) => frame.contentDocument))
+    await Promise.race([navigator.share({ files: [file] }), touched])
     return true
   } catch (error) {
     if ((error as Error).name === 'AbortError') throw error

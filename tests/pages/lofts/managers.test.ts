@@ -64,7 +64,11 @@ test('tickets are verified once, from the camera and from a picture, and stand i
   await scanner.getByText(`验证成功！远翔鸽舍 ${people[0]!.phone} ￥500`).waitFor()
   await pickCode(phone, () => scanner.getByText('相册').click(), `"${ticket(2)}"`)
   await scanner.getByText('验证成功！晴岚鸽苑').waitFor()
+  // An older iPhone doesn't tell that nothing was picked.
+  await Promise.all([phone.host.waitForEvent('filechooser'), scanner.getByText('相册').click()])
   await showCode(phone, ticket(3))
+  await phone.host.waitForTimeout(2100)
+  await scanner.getByText('自动扫描').click()
   await eventually(() => scanner.getByText('验证成功').count()).toBe(3)
 
   await scanner.getByText('记录').click()

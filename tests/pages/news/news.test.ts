@@ -186,7 +186,8 @@ test('a hostile article neither runs anything nor leads anywhere', async () => {
 })
 
 test('within WeChat, which saves nothing, a spreadsheet asks for another browser', async () => {
-  const userAgent = 'Mozilla/5.0 (Linux; Android 13; V2148A) Chrome/116.0 Mobile MicroMessenger/8.0.47'
+  const userAgent =
+    'Mozilla/5.0 (Linux; Android 13; V2148A; wv) Version/4.0 Chrome/116.0 Mobile MicroMessenger/8.0.47'
   const phone = await startPhone({ userAgent })
   const news = await phone.open('read_news', reader(articleWith('宽表')))
   await news.getByText('xlsx').click()

@@ -116,6 +116,13 @@ test('an iPad, too, keeps a picture from its share sheet, which may need another
   await album.getByText('保存').click()
   await phone.toast('保存图片失败')
   expect(shared).toEqual(Array(3).fill('1.svg image/svg+xml'))
+
+  // iOS 15 doesn't tell that the picture is saved.
+  await phone.host.evaluate('navigator.share = () => new Promise(() => {})')
+  await album.getByText('保存').click()
+  await phone.host.waitForTimeout(2100)
+  await album.locator('.pswp__img').click()
+  await phone.toast('图片存储成功')
 })
 
 test('a picture that a weak line has broken off again and again comes once an outage is over', async () => {

@@ -1,26 +1,31 @@
+interface Size {
+  width: number
+  height: number
+}
+
 /** Looks for a code in one picture at a time, beside the pages. */
 export class CodeReader {
   private worker = new Worker(new URL('./code_worker.ts', import.meta.url), { type: 'module' })
   private context = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
   private broken = new Promise<never>((_resolve, reject) => (this.worker.onerror = reject))
 
-  constructor() {
+  /** More `effort` than 1 also finds codes that were seen aslant. */
+  constructor(private effort = 1) {
     this.broken.catch(() => {})
   }
 
-  read(picture: CanvasImageSource, width: number, height: number, longestSide: number) {
-    const scale = Math.min(1, longestSide / Math.max(width, height))
+  /** Draws the picture in that size, and reads the `middle` of it. */
+  read(picture: CanvasImageSource, { width, height }: Size, middle: Size = { width, height }) {
     const { context } = this
-    const size = { width: Math.ceil(width * scale), height: Math.ceil(height * scale) }
-    Object.assign(context.canvas, size)
+    Object.assign(context.canvas, middle)
     context.fillStyle = '#fff'
-    context.fillRect(0, 0, size.width, size.height)
-    context.drawImage(picture, 0, 0, size.width, size.height)
-    const pixels = context.getImageData(0, 0, size.width, size.height)
+    context.fillRect(0, 0, middle.width, middle.height)
+    context.drawImage(picture, (middle.width - width) / 2, (middle.height - height) / 2, width, height)
+    const pixels = context.getImageData(0, 0, middle.width, middle.height)
     const answer = new Promise<string | undefined>((resolve) => {
       this.worker.onmessage = ({ data }) => resolve(data)
     })
-    this.worker.postMessage(pixels, [pixels.data.buffer])
+    this.worker.postMessage({ pixels, effort: this.effort }, [pixels.data.buffer])
     return Promise.race([answer, this.broken])
   }
 
@@ -36,11 +41,14 @@ export async function readPicture(address: string): Promise<string | undefined> 
     () => false,
   )
   if (!isPicture) return
-  const reader = new CodeReader()
+  const { naturalWidth, naturalHeight } = picture
+  const reader = new CodeReader(Infinity)
   try {
     // A code that fills a photo is read best small, one in its corner large.
     for (const side of [1024, 3072]) {
-      const text = await reader.read(picture, picture.naturalWidth, picture.naturalHeight, side)
+      const scale = Math.min(1, side / Math.max(naturalWidth, naturalHeight))
+      const size = { width: Math.ceil(naturalWidth * scale), height: Math.ceil(naturalHeight * scale) }
+      const text = await reader.read(picture, size)
       if (text !== undefined) return text
     }
   } finally {

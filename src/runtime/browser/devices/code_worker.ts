@@ -1,8 +1,8 @@
 import decodeQR from 'qr/decode.js'
 
-onmessage = ({ data }: MessageEvent<ImageData>) => {
+onmessage = ({ data }: MessageEvent<{ pixels: ImageData; effort: number }>) => {
   try {
-    postMessage(decodeQR(data, { timeLimit: 200 }))
+    postMessage(decodeQR(data.pixels, { effort: data.effort, timeLimit: 1000 }))
   } catch {
     postMessage(undefined)
   }
