@@ -5,8 +5,8 @@ export interface Runtime {
   readonly windows: WindowService
   /** Kept across starts, shared by all pages. */
   readonly storage: KeyValueStore & {
-    /** Whether another tab of the browser has written it since. */
-    isOutdated(key: string): boolean
+    /** What the last tab of the browser to write it has stored, or this one, should the storage have been full. */
+    getNewest(key: string): string | null
   }
   /** The web engine's own store: shared by all pages, usable before anything else. */
   readonly pageStorage: KeyValueStore

@@ -114,6 +114,15 @@ test('points that wait for a network outlive their page, and the drive goes on b
   expect(openAgain().unsent).toHaveLength(0)
 })
 
+test('what another tab keeps of its drive stays', async () => {
+  const drive = open()
+  await drive.start()
+  vi.spyOn(runtime.storage, 'getNewest').mockReturnValue('{"another 8":{"known":1,"points":[]}}')
+  phone.connection = 'none'
+  await tickAt(2)
+  expect(Object.keys(JSON.parse(runtime.storage.getItem('UnsentDrives')!))).toEqual(['another 8', '0 7'])
+})
+
 test.for([0, 1, 2, 3])(
   'behind an old track follows what the server lacks: it has %i of three',
   async (sent) => {

@@ -2,7 +2,7 @@ import { endsLogin } from '@/core/exchange'
 import * as Code from '@/core/result_codes'
 import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
 import { debugAlert } from '@/core/settings'
-import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { plusStorageGetNewest, plusStorageSetItem } from '@/core/storage'
 import { getAccountId, loginNow } from '@/core/user_records'
 import { addressOf } from '@/maps/map/geography'
 import { isHere } from '@/navigation/openers/common'
@@ -50,7 +50,7 @@ interface KeptDrive {
 }
 
 const UNSENT = 'UnsentDrives'
-const keptDrives = (): Record<string, KeptDrive> => JSON.parse(plusStorageGetItem(UNSENT) ?? '{}')
+const keptDrives = (): Record<string, KeptDrive> => JSON.parse(plusStorageGetNewest(UNSENT) ?? '{}')
 
 /** Seconds between two fixes. */
 export const realTimeLocationSpace = 5

@@ -253,6 +253,25 @@ test('saved lines are renamed and deleted', async () => {
   expect(await phone.stored('ToolsTrackHistory')).toBe('[]')
 })
 
+test('what two tabs do with the saved lines is kept of both', async () => {
+  const phone = await startPhone({ isOwn: true, storage: withLines })
+  const tab = await phone.host.context().newPage()
+  await tab.goto(phone.host.url().replace(/#.*/, '#tools_track_history'))
+  const other = tab.frameLocator('iframe[name="tools_track_history"]')
+  await other.getByText('912公里赛线').waitFor()
+
+  const [query] = await openQuery(phone, fromAnyang)
+  await shows(query, '.days', '查询日期')
+  await tap(other, '编辑')
+  await tap(other, '490公里赛线')
+  await tap(other, '删除')
+  await tab.getByRole('button', { name: '确定' }).click()
+  await eventually(() => other.locator('.line b').allInnerTexts()).toEqual([
+    expect.stringMatching(/^4\d\d公里赛线$/),
+    '912公里赛线',
+  ])
+})
+
 test('the converter changes notations, and its point goes to it alone', async () => {
   const phone = await startPhone()
   const [query, picker] = await openQuery(phone, fromAnyang)
