@@ -530,10 +530,10 @@ export interface DownloadOptions {
 
 /** The phone's position and the map service. Whatever fails or takes over ten seconds rejects. */
 export interface LocationService {
-  /** A fresh fix of the satellites; it needs no network. Rejects with code 1 when the user has refused it. */
-  position(): Promise<MapPoint>
-  /** The position with its address. */
-  locate(): Promise<Located>
+  /** A fresh fix. Rejects with code 1 when the user has refused it. */
+  position(options?: FixOptions): Promise<Fix>
+  /** The position with its address, which the map service may not give. */
+  locate(options?: FixOptions): Promise<Located>
   fromGps(point: MapPoint): MapPoint
   /** One for each point, in their order. */
   addressesOf(points: MapPoint[]): Promise<AddressComponent[]>
@@ -551,6 +551,16 @@ export interface LocationService {
 export interface MapPoint {
   lng: number
   lat: number
+}
+
+export interface FixOptions {
+  /** Where the satellites find nothing, no rough place serves. */
+  isExact?: boolean
+}
+
+export interface Fix extends MapPoint {
+  /** May lie kilometres away: the phone tells nothing better, perhaps since the user wants it so. */
+  isRough?: boolean
 }
 
 export interface DrivenPoint extends MapPoint {
@@ -588,7 +598,7 @@ export interface ForecastDay {
 export interface Located {
   /** Whether the position is in the map service's own coordinate system. */
   isConverted: boolean
-  position: MapPoint
+  position: Fix
   addressComponent?: AddressComponent
 }
 

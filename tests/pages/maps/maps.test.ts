@@ -298,6 +298,16 @@ test('the converter changes notations, and its point goes to it alone', async ()
   expect(await query.locator('.block.end').textContent()).toContain('北京市')
 })
 
+test('without an address, the converter has the degrees all the same, and says whose they are', async () => {
+  const phone = await startPhone()
+  phone.sample.lose('map/addresses')
+  const page = await phone.open('tools_lnglat_conversion')
+  await phone.toast('网络连接异常')
+  await shows(page, '.address', '未知地点')
+  await page.getByText('请勿用于登记鸽舍').waitFor()
+  expect((await fields(page, '经度'))[0]).toBe('116')
+})
+
 test('coordinates that come before the map take the place of the own position', async () => {
   const phone = await startPhone({ isOwn: true })
   let release!: () => void

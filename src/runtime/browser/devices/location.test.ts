@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import settings from '../../../../settings.json'
+import type { FixOptions } from '../../types'
+import { locationFor } from './location'
+
+interface Phone {
+  /** When the user answers the question for his consent, in ms. */
+  agrees?: number
+  refuses?: boolean
+  /** How long the satellites take, and how far off they are then. */
+  satellites?: [ms: number, accuracy: number]
+}
+
+/** Asks the satellites for everybody while anybody wants them; without them, a place is there after a second. */
+function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0] }: Phone) {
+  const start = Date.now()
+  const watches = new Map<number, [PositionCallback, PositionErrorCallback, PositionOptions, since: number]>()
+  setInterval(() => {
+    const asked = [...watches.values()]
+    const isExact = asked.some(([, , { enableHighAccuracy }]) => enableHighAccuracy)
+    const [ms, accuracy] = isExact ? satellites : [1000, 40]
+    for (const [found, failed, , since] of asked) {
+      if (refuses) failed({ code: 1 } as GeolocationPositionError)
+      else if (Date.now() - Math.max(since, start + agrees) >= ms)
+        found({ coords: { longitude: 116, latitude: 40, accuracy } } as GeolocationPosition)
+    }
+  }, 100)
+  vi.stubGlobal('navigator', {
+    geolocation: {
+      watchPosition(...asked: [PositionCallback, PositionErrorCallback, PositionOptions]) {
+        watches.set(watches.size + 1, [...asked, Date.now()])
+        return watches.size
+      },
+      clearWatch: (watch: number) => watches.delete(watch),
+    } satisfies Partial<Geolocation>,
+  })
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+test.for<[string, Phone, FixOptions | undefined, answer: object, seconds: number]>([
+  ['in the open', { satellites: [3000, 10] }, undefined, { isRough: false }, 3],
+  ['indoors', {}, undefined, { isRough: true }, 8],
+  ['indoors, for an exact place', {}, { isExact: true }, { message: 'timeout' }, 10],
+  ['where only an approximate place is allowed', { satellites: [100, 3000] }, undefined, { isRough: true }, 0],
+  ['indoors, by a user who agrees late', { agrees: 5000 }, undefined, { isRough: true }, 8],
+  ['by a user who never answers', { agrees: Infinity }, undefined, { message: 'timeout' }, 10],
+  ['by a user who refuses', { refuses: true }, undefined, { code: 1 }, 0],
+])('a phone is located %s', async ([, phone, options, answer, seconds]) => {
+  playGeolocation(phone)
+  const start = Date.now()
+  const asked = locationFor(settings, () => ({}))
+    .position(options)
+    .catch((error) => error)
+    .then((found) => ({ found, seconds: Math.floor((Date.now() - start) / 1000) }))
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await asked).toMatchObject({ found: answer, seconds })
+})
