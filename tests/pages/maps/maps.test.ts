@@ -298,8 +298,19 @@ test('the converter changes notations, and its point goes to it alone', async ()
   expect(await query.locator('.block.end').textContent()).toContain('北京市')
 })
 
-test('without an address, the converter has the degrees all the same, and says whose they are', async () => {
-  const phone = await startPhone()
+test('the converter does without an address, but not with degrees that may lie kilometres away', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const context = phone.host.context()
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ longitude: 116.4, latitude: 39.9, accuracy: 3000 })
+  await placePhone(phone, 'browser')
+  const rough = await phone.open('tools_lnglat_conversion')
+  await phone.toast('请在手机设置的定位权限中打开“精确位置”')
+  await shows(rough, '.address', '北京市')
+  expect(await fields(rough, '经度')).toEqual(['', '', ''])
+  await phone.back()
+
+  await context.setGeolocation({ longitude: 116.4, latitude: 39.9, accuracy: 30 })
   phone.sample.lose('map/addresses')
   const page = await phone.open('tools_lnglat_conversion')
   await phone.toast('网络连接异常')
