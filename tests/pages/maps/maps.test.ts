@@ -300,23 +300,25 @@ test('the converter changes notations, and its point goes to it alone', async ()
 
 test('the converter does without an address, but not with degrees that may lie kilometres away', async () => {
   const phone = await startPhone({ isOwn: true })
-  const context = phone.host.context()
-  await context.grantPermissions(['geolocation'])
-  await context.setGeolocation({ longitude: 116.4, latitude: 39.9, accuracy: 3000 })
+  await phone.host.context().grantPermissions(['geolocation'])
+  await phone.host.context().setGeolocation({ longitude: 116.4, latitude: 39.9 })
   await placePhone(phone, 'browser')
-  const rough = await phone.open('tools_lnglat_conversion')
-  await phone.toast('请在手机设置的定位权限中打开“精确位置”')
-  await shows(rough, '.address', '北京市')
-  expect(await fields(rough, '经度')).toEqual(['', '', ''])
-  await phone.back()
-
-  await context.setGeolocation({ longitude: 116.4, latitude: 39.9, accuracy: 30 })
   phone.sample.lose('map/addresses')
   const page = await phone.open('tools_lnglat_conversion')
   await phone.toast('网络连接异常')
   await shows(page, '.address', '未知地点')
   await page.getByText('请勿用于登记鸽舍').waitFor()
   expect((await fields(page, '经度'))[0]).toBe('116')
+  await phone.back()
+
+  await phone.host.evaluate(() => {
+    const rough = { lng: 116.4, lat: 39.9, isRough: true }
+    phone.outside.satellites = async () => rough
+  })
+  const next = await phone.open('tools_lnglat_conversion')
+  await phone.toast('请在手机设置的定位权限中打开“精确位置”')
+  await shows(next, '.address', '北京市')
+  expect(await fields(next, '经度')).toEqual(['', '', ''])
 })
 
 test('coordinates that come before the map take the place of the own position', async () => {

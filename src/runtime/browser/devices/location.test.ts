@@ -9,10 +9,12 @@ interface Phone {
   refuses?: boolean
   /** How long the satellites take, and how far off they are then. */
   satellites?: [ms: number, accuracy: number]
+  /** How far off is what the phone tells at once. */
+  guess?: number
 }
 
 /** Asks the satellites for everybody while anybody wants them; without them, a place is there after a second. */
-function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0] }: Phone) {
+function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0], guess }: Phone) {
   const start = Date.now()
   const watches = new Map<number, [PositionCallback, PositionErrorCallback, PositionOptions, since: number]>()
   setInterval(() => {
@@ -20,9 +22,11 @@ function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0] }: Ph
     const isExact = asked.some(([, , { enableHighAccuracy }]) => enableHighAccuracy)
     const [ms, accuracy] = isExact ? satellites : [1000, 40]
     for (const [found, failed, , since] of asked) {
-      if (refuses) failed({ code: 1 } as GeolocationPositionError)
-      else if (Date.now() - Math.max(since, start + agrees) >= ms)
+      const tell = (accuracy: number) =>
         found({ coords: { longitude: 116, latitude: 40, accuracy } } as GeolocationPosition)
+      if (refuses) failed({ code: 1 } as GeolocationPositionError)
+      else if (Date.now() - Math.max(since, start + agrees) >= ms) tell(accuracy)
+      else if (guess) tell(guess)
     }
   }, 100)
   vi.stubGlobal('navigator', {
@@ -46,7 +50,9 @@ test.for<[string, Phone, FixOptions | undefined, answer: object, seconds: number
   ['in the open', { satellites: [3000, 10] }, undefined, { isRough: false }, 3],
   ['indoors', {}, undefined, { isRough: true }, 8],
   ['indoors, for an exact place', {}, { isExact: true }, { message: 'timeout' }, 10],
-  ['where only an approximate place is allowed', { satellites: [100, 3000] }, undefined, { isRough: true }, 0],
+  ['where only an approximate place is allowed', { guess: 3000 }, undefined, { isRough: true }, 0],
+  ['there, for an exact place', { guess: 3000 }, { isExact: true }, { isRough: true }, 10],
+  ['after a guess', { guess: 3000, satellites: [4000, 10] }, { isExact: true }, { isRough: false }, 4],
   ['indoors, by a user who agrees late', { agrees: 5000 }, undefined, { isRough: true }, 8],
   ['by a user who never answers', { agrees: Infinity }, undefined, { message: 'timeout' }, 10],
   ['by a user who refuses', { refuses: true }, undefined, { code: 1 }, 0],

@@ -59,7 +59,7 @@ function fromGps(point: MapPoint): MapPoint {
 
 /** Indoors, the satellites of many phones find nothing, and only who doesn't ask for them learns of a place. */
 async function browserFix(isExact?: boolean): Promise<Fix> {
-  if (isExact) return askBrowser(true, TIMEOUT)
+  if (isExact) return askBrowser(true, TIMEOUT, isExact)
   try {
     return await askBrowser(true, 7000)
   } catch (error) {
@@ -70,17 +70,22 @@ async function browserFix(isExact?: boolean): Promise<Fix> {
 
 /**
  * The browser's own time-out would begin only once the user has agreed. And while one question for the satellites is
- * open, Chromium asks them for all others, too: so it is a watch, which can be ended.
+ * open, Chromium asks them for all others, too: so it is a watch, which can be ended. Many phones begin with a guess,
+ * for which an exact one doesn't settle.
  */
-function askBrowser(enableHighAccuracy: boolean, timeout: number) {
+function askBrowser(enableHighAccuracy: boolean, timeout: number, isExact?: boolean) {
   let watch: number
+  let guess: Fix | undefined
   return new Promise<Fix>((resolve, reject) => {
     watch = navigator.geolocation.watchPosition(
-      ({ coords: { longitude: lng, latitude: lat, accuracy } }) =>
-        resolve({ lng, lat, isRough: accuracy > MOST_UNCERTAIN }),
+      ({ coords: { longitude: lng, latitude: lat, accuracy } }) => {
+        const fix = { lng, lat, isRough: accuracy > MOST_UNCERTAIN }
+        if (isExact && fix.isRough) guess = fix
+        else resolve(fix)
+      },
       reject,
       { enableHighAccuracy, maximumAge: 100 },
     )
-    setTimeout(reject, timeout, new Error('timeout'))
+    setTimeout(() => (guess ? resolve(guess) : reject(new Error('timeout'))), timeout)
   }).finally(() => navigator.geolocation.clearWatch(watch))
 }
