@@ -9,7 +9,7 @@ interface Phone {
   refuses?: boolean
   /** How long the satellites take, and how far off they are then. */
   satellites?: [ms: number, accuracy: number]
-  /** How far off is what the phone tells at once. */
+  /** How far off is what the phone tells once, when it begins to look. */
   guess?: number
 }
 
@@ -17,8 +17,11 @@ interface Phone {
 function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0], guess }: Phone) {
   const start = Date.now()
   const watches = new Map<number, [PositionCallback, PositionErrorCallback, PositionOptions, since: number]>()
+  let isLooking = false
   setInterval(() => {
     const asked = [...watches.values()]
+    const begins = asked.length > 0 && !isLooking
+    isLooking = asked.length > 0
     const isExact = asked.some(([, , { enableHighAccuracy }]) => enableHighAccuracy)
     const [ms, accuracy] = isExact ? satellites : [1000, 40]
     for (const [found, failed, , since] of asked) {
@@ -26,7 +29,7 @@ function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0], gues
         found({ coords: { longitude: 116, latitude: 40, accuracy } } as GeolocationPosition)
       if (refuses) failed({ code: 1 } as GeolocationPositionError)
       else if (Date.now() - Math.max(since, start + agrees) >= ms) tell(accuracy)
-      else if (guess) tell(guess)
+      else if (guess && begins) tell(guess)
     }
   }, 100)
   vi.stubGlobal('navigator', {
@@ -65,4 +68,15 @@ test.for<[string, Phone, FixOptions | undefined, answer: object, seconds: number
     .then((found) => ({ found, seconds: Math.floor((Date.now() - start) / 1000) }))
   await vi.advanceTimersByTimeAsync(20_000)
   expect(await asked).toMatchObject({ found: answer, seconds })
+})
+
+test('a phone that tells its guess only once has it for all who ask meanwhile', async () => {
+  playGeolocation({ guess: 3000 })
+  const { position } = locationFor(settings, () => ({}))
+  const first = position({ isExact: true })
+  await vi.advanceTimersByTimeAsync(5000)
+  const second = position({ isExact: true })
+  const answers = Promise.allSettled([first, second])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await answers).toMatchObject([{ value: { isRough: true } }, { value: { isRough: true } }])
 })

@@ -57,9 +57,12 @@ function fromGps(point: MapPoint): MapPoint {
   return { lng: Number(lng.toFixed(6)), lat: Number(lat.toFixed(6)) }
 }
 
+/** A phone that has told its guess tells it to nobody else while it looks for the exact place. */
+let exact: Promise<Fix> | undefined
+
 /** Indoors, the satellites of many phones find nothing, and only who doesn't ask for them learns of a place. */
 async function browserFix(isExact?: boolean): Promise<Fix> {
-  if (isExact) return askBrowser(true, TIMEOUT, isExact)
+  if (isExact) return (exact ??= askBrowser(true, TIMEOUT, isExact).finally(() => (exact = undefined)))
   try {
     return await askBrowser(true, 7000)
   } catch (error) {
