@@ -554,7 +554,7 @@ export interface MapPoint {
 }
 
 export interface FixOptions {
-  /** Where the satellites find nothing, no rough place serves. */
+  /** Waits for the satellites; a rough place comes only from a phone that tells nothing better until then. */
   isExact?: boolean
 }
 

@@ -313,7 +313,7 @@ test('the converter does without an address, but not with degrees that may lie k
 
   await phone.host.evaluate(() => {
     const rough = { lng: 116.4, lat: 39.9, isRough: true }
-    phone.outside.satellites = async () => rough
+    globalThis.phone.outside.satellites = async () => rough
   })
   const next = await phone.open('tools_lnglat_conversion')
   await phone.toast('请在手机设置的定位权限中打开“精确位置”')
