@@ -104,13 +104,14 @@ const noMap = () => Promise.reject(new Error('No map service'))
 
 function memoryStore(): Runtime['storage'] {
   const items = new Map<string, string>()
+  const getItem = (key: string) => items.get(key) ?? null
   return {
-    getItem: (key) => items.get(key) ?? null,
+    getItem,
+    getNewest: getItem,
     setItem: (key, value) => void items.set(key, value),
     removeItem: (key) => void items.delete(key),
     clear: () => items.clear(),
     keys: () => [...items.keys()],
-    isOutdated: () => false,
   }
 }
 

@@ -1,6 +1,12 @@
 import { runtime } from '@/runtime'
 import { VEXA_INDEX_VIEW } from './settings'
-import { plusStorageForgetItem, plusStorageRemoveItem, plusStorageSetItem } from './storage'
+import {
+  plusStorageForgetItem,
+  plusStorageGetItem,
+  plusStorageGetNewest,
+  plusStorageRemoveItem,
+  plusStorageSetItem,
+} from './storage'
 import { userRecordKeys } from './user_records'
 
 /** What belongs to the user who was logged in. */
@@ -24,7 +30,8 @@ export function logoutClearUserData() {
 /** Ends this tab's login. What a newer one in another tab has stored stays. */
 export function endLoginHere() {
   plusStorageForgetItem('LoginState')
-  userKeys.forEach(runtime.storage.isOutdated('LoginTime') ? plusStorageForgetItem : plusStorageRemoveItem)
+  const isOutdated = plusStorageGetItem('LoginTime') !== plusStorageGetNewest('LoginTime')
+  userKeys.forEach(isOutdated ? plusStorageForgetItem : plusStorageRemoveItem)
   tellOfLogout()
 }
 

@@ -10,6 +10,8 @@ const storeOf = (key: string) => (protectedKeys.includes(key) ? runtime.secrets 
 
 export const plusIsReady = () => Boolean(runtime)
 export const plusStorageGetItem = (key: string) => storeOf(key).getItem(key)
+/** For a list that is changed and written back whole: other tabs of the browser may have added to it. */
+export const plusStorageGetNewest = (key: string) => runtime.storage.getNewest(key)
 export const plusStorageSetItem = (key: string, value: string) => storeOf(key).setItem(key, value)
 export const plusStorageRemoveItem = (key: string) => storeOf(key).removeItem(key)
 /** For this tab of the browser alone: its others, and the next start, keep it. */

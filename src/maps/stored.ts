@@ -1,9 +1,9 @@
-import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { plusStorageGetNewest, plusStorageSetItem } from '@/core/storage'
 
 /** Nothing for what is missing or can't be read. */
 export function readStored(key: string): unknown {
   try {
-    return JSON.parse(plusStorageGetItem(key) ?? '')
+    return JSON.parse(plusStorageGetNewest(key) ?? '')
   } catch {
     return undefined
   }

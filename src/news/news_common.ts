@@ -1,5 +1,5 @@
 import type { Figure } from '@/core/format'
-import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
+import { plusStorageGetNewest, plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
 
 /** What the reader is opened with. */
 export interface OpenedNews {
@@ -45,7 +45,7 @@ const KEPT = 20
 export function keepRecent(store: string, key: string, record: object) {
   const text = JSON.stringify(record)
   if (text.length > 100_000) return plusStorageRemoveItem(`${store}_${key}`)
-  const known: string[] = JSON.parse(plusStorageGetItem(`${store}_recent`) ?? '[]')
+  const known: string[] = JSON.parse(plusStorageGetNewest(`${store}_recent`) ?? '[]')
   const recent = [key, ...known.filter((other) => other !== key)]
   for (const old of recent.splice(KEPT)) plusStorageRemoveItem(`${store}_${old}`)
   plusStorageSetItem(`${store}_${key}`, text)

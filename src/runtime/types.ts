@@ -5,8 +5,8 @@ export interface Runtime {
   readonly windows: WindowService
   /** Kept across starts, shared by all pages. */
   readonly storage: KeyValueStore & {
-    /** Whether another tab of the browser has written it since. */
-    isOutdated(key: string): boolean
+    /** What the last tab of the browser to write it has stored, or this one, should the storage have been full. */
+    getNewest(key: string): string | null
   }
   /** The web engine's own store: shared by all pages, usable before anything else. */
   readonly pageStorage: KeyValueStore
@@ -534,10 +534,10 @@ export interface DownloadOptions {
 
 /** The phone's position and the map service. Whatever fails or takes over ten seconds rejects. */
 export interface LocationService {
-  /** A fresh fix of the satellites; it needs no network. Rejects with code 1 when the user has refused it. */
-  position(): Promise<MapPoint>
-  /** The position with its address. */
-  locate(): Promise<Located>
+  /** A fresh fix. Rejects with code 1 when the user has refused it. */
+  position(options?: FixOptions): Promise<Fix>
+  /** The position with its address, which the map service may not give. */
+  locate(options?: FixOptions): Promise<Located>
   fromGps(point: MapPoint): MapPoint
   /** One for each point, in their order. */
   addressesOf(points: MapPoint[]): Promise<AddressComponent[]>
@@ -555,6 +555,16 @@ export interface LocationService {
 export interface MapPoint {
   lng: number
   lat: number
+}
+
+export interface FixOptions {
+  /** Waits for the satellites; a rough place comes only from a phone that tells nothing better until then. */
+  isExact?: boolean
+}
+
+export interface Fix extends MapPoint {
+  /** May lie kilometres away: the phone tells nothing better, perhaps since the user wants it so. */
+  isRough?: boolean
 }
 
 export interface DrivenPoint extends MapPoint {
@@ -592,7 +602,7 @@ export interface ForecastDay {
 export interface Located {
   /** Whether the position is in the map service's own coordinate system. */
   isConverted: boolean
-  position: MapPoint
+  position: Fix
   addressComponent?: AddressComponent
 }
 

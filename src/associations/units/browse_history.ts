@@ -1,4 +1,4 @@
-import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { plusStorageGetNewest, plusStorageSetItem } from '@/core/storage'
 import type { Unit, UnitKind } from './unit'
 
 const histories = {
@@ -10,7 +10,7 @@ const histories = {
 function entriesOf(kind: UnitKind): Record<string, unknown>[] {
   const { key, number } = histories[kind]
   try {
-    return JSON.parse(plusStorageGetItem(key) ?? '[]').filter((entry: any) => entry?.[number] != null)
+    return JSON.parse(plusStorageGetNewest(key) ?? '[]').filter((entry: any) => entry?.[number] != null)
   } catch {
     return []
   }

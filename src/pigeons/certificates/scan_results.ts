@@ -1,5 +1,5 @@
 import type { Failure } from '@/core/server'
-import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { plusStorageGetNewest, plusStorageSetItem } from '@/core/storage'
 
 export type HistoryKey = 'PigeonBarcodeHistory' | 'ToolsBarcodeHistory'
 
@@ -28,7 +28,7 @@ export function scanResult(Succeed: boolean, Text: string): BarcodeScanResult {
 /** The oldest first. */
 export function readHistory(key: HistoryKey): BarcodeScanResult[] {
   try {
-    const stored = JSON.parse(plusStorageGetItem(key) ?? '[]')
+    const stored = JSON.parse(plusStorageGetNewest(key) ?? '[]')
     return Array.isArray(stored) ? stored : []
   } catch {
     return []

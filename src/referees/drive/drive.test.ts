@@ -17,6 +17,7 @@ let code: number
 let troubles: (Trouble | undefined)[]
 /** The phone's longitude; nothing without satellites. */
 let east: number | undefined
+let isRough: boolean
 
 const open = (extras: Partial<DriveExtras> = {}) => page.run(() => useDrive({ GameID: 7, ...extras }))!
 const tickAt = (longitude?: number) => {
@@ -38,10 +39,10 @@ beforeEach(() => {
   phone.reset()
   vi.useFakeTimers({ now: 1_800_000_000_900 })
   page = effectScope()
-  ;[taken, troubles, code, east] = [[], [], 0, 1]
+  ;[taken, troubles, code, east, isRough] = [[], [], 0, 1, false]
   vi.spyOn(runtime.location, 'position').mockImplementation(async () => {
     if (!east) throw new Error('no fix')
-    return { lng: east, lat: 40 }
+    return { lng: east, lat: 40, isRough }
   })
   vi.stubGlobal('fetch', async (address: string, { method, body, signal }: RequestInit) => {
     if (method === 'GET')
@@ -112,6 +113,15 @@ test('points that wait for a network outlive their page, and the drive goes on b
   expect([third.phase.value, third.unsent.length]).toEqual(['', 0])
   expect(taken.slice(1)).toEqual(['point 2 5', 'point 3 5', 'point 4 5', 'point 5 5'])
   expect(openAgain().unsent).toHaveLength(0)
+})
+
+test('what another tab keeps of its drive stays', async () => {
+  const drive = open()
+  await drive.start()
+  vi.spyOn(runtime.storage, 'getNewest').mockReturnValue('{"another 8":{"known":1,"points":[]}}')
+  phone.connection = 'none'
+  await tickAt(2)
+  expect(Object.keys(JSON.parse(runtime.storage.getItem('UnsentDrives')!))).toEqual(['another 8', '0 7'])
 })
 
 test.for([0, 1, 2, 3])(
@@ -199,6 +209,24 @@ test('a lost answer is told once for each tap, also when the start is just asked
     await vi.advanceTimersByTimeAsync(16_000)
     expect(phone.toasts).toHaveLength(taps)
   }
+})
+
+test('a rough place is shown, but is no start, way or end', async () => {
+  const addressesOf = vi.spyOn(runtime.location, 'addressesOf').mockResolvedValue([])
+  const drive = open({ is_allow: true })
+  isRough = true
+  await drive.start()
+  isRough = false
+  await tickAt(2)
+  isRough = true
+  await tickAt(3)
+  await drive.arrive()
+  expect(phone.toasts.filter((text) => text.includes('打开“精确位置”'))).toHaveLength(3)
+  expect(addressesOf.mock.calls.map(([[place]]) => place!.lng)).toEqual([1, 2, 3])
+  isRough = false
+  east = 4
+  await drive.arrive()
+  expect(taken).toEqual(['start 2 1800000005', 'end 4 5'])
 })
 
 test('a late point is no arrival, and none follows the arrival', async () => {

@@ -2,12 +2,12 @@ import { endsLogin } from '@/core/exchange'
 import * as Code from '@/core/result_codes'
 import { get, post, reportFailure, type Failure, type Reply } from '@/core/server'
 import { debugAlert } from '@/core/settings'
-import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
+import { plusStorageGetNewest, plusStorageSetItem } from '@/core/storage'
 import { getAccountId, loginNow } from '@/core/user_records'
 import { addressOf } from '@/maps/map/geography'
 import { isHere } from '@/navigation/openers/common'
-import { runtime, type DrivenPoint, type ForecastDay, type MapPoint } from '@/runtime'
-import { locationFailure } from '@/widgets/places/vexa_map_location'
+import { runtime, type DrivenPoint, type Fix, type ForecastDay, type MapPoint } from '@/runtime'
+import { locationFailure, ROUGH_PLACE } from '@/widgets/places/vexa_map_location'
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch, watchEffect } from 'vue'
 import type { Id } from '../stage/stage'
 
@@ -50,7 +50,7 @@ interface KeptDrive {
 }
 
 const UNSENT = 'UnsentDrives'
-const keptDrives = (): Record<string, KeptDrive> => JSON.parse(plusStorageGetItem(UNSENT) ?? '{}')
+const keptDrives = (): Record<string, KeptDrive> => JSON.parse(plusStorageGetNewest(UNSENT) ?? '{}')
 
 /** Seconds between two fixes. */
 export const realTimeLocationSpace = 5
@@ -130,10 +130,15 @@ export function useDrive(extras: DriveExtras) {
   onScopeDispose(() => clearInterval(timer))
 
   const takeFix = () =>
-    runtime.location.position().catch((error): undefined => {
+    runtime.location.position({ isExact: curLocalType.value !== '' }).catch((error): undefined => {
       runtime.dialogs.toast(locationFailure(error))
       debugAlert(error)
     })
+
+  function mayRecord({ isRough }: Fix) {
+    if (isRough) runtime.dialogs.toast(ROUGH_PLACE)
+    return !isRough
+  }
 
   const onDarwCarPath = () => void (path.value = [...road.line, ...graspRoadPointList().slice(road.points)])
 
@@ -267,9 +272,9 @@ export function useDrive(extras: DriveExtras) {
       void onUpdateCarLocation()
     }))
 
-  function onAddNewMovePathPoint(phase: Phase, fix: MapPoint) {
+  function onAddNewMovePathPoint(phase: Phase, { lng, lat }: MapPoint) {
     const apart = graspRoadPointList().length ? realTimeLocationSpace : Math.floor(Date.now() / 1000)
-    unsent.push({ ...fix, apart, phase })
+    unsent.push({ lng, lat, apart, phase })
   }
 
   /** Gives the fix. One that is asked for while the drive is monitored is a point of it. */
@@ -281,7 +286,7 @@ export function useDrive(extras: DriveExtras) {
     const isClosed = unsent.at(-1)?.phase === 'end'
     if (isPoint && (isClosed || isAt(fix, last))) return fix
     void showPlace(fix)
-    if (isPoint) {
+    if (isPoint && mayRecord(fix)) {
       onAddNewMovePathPoint('point', fix)
       if (unsent.length > 1) onDarwCarPath()
       void sendUnsent()
@@ -304,6 +309,7 @@ export function useDrive(extras: DriveExtras) {
       const fix = await takeFix()
       if (!fix || isFinished.value) return
       if (phase === 'start') void onUpdateWeather(fix)
+      if (!mayRecord(fix)) return
       onAddNewMovePathPoint(phase, fix)
     }
     const sent = sendUnsent()

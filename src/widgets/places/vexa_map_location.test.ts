@@ -1,7 +1,7 @@
 import { runtime, type Located } from '@/runtime'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/phone'
-import { VexaMapLocationInstance } from './vexa_map_location'
+import { VexaMapLocationInstance, type LocationError } from './vexa_map_location'
 
 const located: Located = {
   isConverted: true,
@@ -41,22 +41,50 @@ test('the phone is located once; whoever asks meanwhile or later is answered', a
   expect(locate).toHaveBeenCalledOnce()
 })
 
-test.each<[string, () => Promise<Located>, string]>([
-  ['no address', async () => ({ ...located, addressComponent: undefined }), '未获取到位置信息'],
-  ['satellite coordinates', async () => ({ ...located, isConverted: false }), '未获取到位置信息'],
-  ['no position', () => Promise.reject(new Error('timeout')), 'timeout'],
-  ['a refusal', () => Promise.reject(Object.assign(new Error('denied'), { code: 1 })), 'denied'],
-])('%s: the caller and the user hear of it, and the next request locates again', async (_case, fail, msg) => {
-  locate.mockImplementationOnce(fail).mockResolvedValue(located)
-  const answer = ask()
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ msg }, null))
-  expect(phone.toasts).toEqual([
-    msg === 'denied' ? '没有定位权限，请在手机或浏览器的设置中允许定位' : '定位失败，请到空旷的地方重试！',
-  ])
-
-  const next = ask()
-  await vi.waitFor(() => expect(next).toHaveBeenCalledWith(null, info))
+test('a rough place serves once', async () => {
+  const rough = { ...located, position: { ...located.position, isRough: true } }
+  locate.mockResolvedValueOnce(rough).mockResolvedValue(located)
+  for (const isRough of [true, undefined]) {
+    const answer = ask()
+    await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(null, { ...info, isRough }))
+  }
 })
+
+const NO_PLACE = '定位失败，请到空旷的地方重试！'
+const { position } = located
+
+test.each<[string, () => Promise<Located>, LocationError, toast: string]>([
+  [
+    'no address',
+    async () => ({ ...located, addressComponent: undefined }),
+    { msg: '未获取到位置信息', position },
+    '网络连接异常，请检查网络。',
+  ],
+  [
+    'satellite coordinates',
+    async () => ({ ...located, isConverted: false }),
+    { msg: '未获取到位置信息' },
+    NO_PLACE,
+  ],
+  ['no position', () => Promise.reject(new Error('timeout')), { msg: 'timeout' }, NO_PLACE],
+  [
+    'a refusal',
+    () => Promise.reject(Object.assign(new Error('denied'), { code: 1 })),
+    { msg: 'denied' },
+    '没有定位权限，请在手机或浏览器的设置中允许定位',
+  ],
+])(
+  '%s: the caller and the user hear of it, and the next request locates again',
+  async (_case, fail, error, toast) => {
+    locate.mockImplementationOnce(fail).mockResolvedValue(located)
+    const answer = ask()
+    await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(error, null))
+    expect(phone.toasts).toEqual([toast])
+
+    const next = ask()
+    await vi.waitFor(() => expect(next).toHaveBeenCalledWith(null, info))
+  },
+)
 
 test('a permission that was refused for good is asked for in the system settings', () => {
   checkPermission.mockReturnValueOnce('permanentdenied')

@@ -1,15 +1,14 @@
+import { VEXA_NETWORK_ERROR } from '@/core/settings'
 import { plusStorageGetItem, plusStorageSetItem } from '@/core/storage'
 import { VexaPlugin } from '@/navigation/plugin_vexa'
-import { runtime, type AddressComponent } from '@/runtime'
+import { runtime, type AddressComponent, type Fix, type FixOptions } from '@/runtime'
 
-/** Where the phone is; found once in a run of the app. */
-export interface LocationInfo extends AddressComponent {
-  /** Degrees in the map service's own coordinate system. */
-  lng: number
-  lat: number
-}
+/** Where the phone is; found once in a run of the app, unless that is a rough place. */
+export interface LocationInfo extends AddressComponent, Fix {}
 export interface LocationError {
   msg: string
+  /** Only its address is missing. */
+  position?: Fix
 }
 type CompleteCall = (error: LocationError | null, info: LocationInfo | null) => void
 
@@ -19,36 +18,43 @@ export const locationFailure = (
   text = '定位失败，请到空旷的地方重试！',
 ) => (error?.code === 1 ? '没有定位权限，请在手机或浏览器的设置中允许定位' : text)
 
+/** For what needs the exact place. */
+export const ROUGH_PLACE = '定位误差超过1公里，请在手机设置的定位权限中打开“精确位置”'
+
 let locating: Promise<LocationInfo> | undefined
 
 const service = {
   /** The handler runs at once when the location is known already, unless a `fresh` one is wanted. */
-  getLocationInfo(completeCall: CompleteCall, { fresh = false } = {}) {
+  getLocationInfo(completeCall: CompleteCall, { fresh, isExact }: FixOptions & { fresh?: boolean } = {}) {
     if (VexaPlugin.CheckAndroidPermission('LOCATION') === 'permanentdenied') {
       VexaPlugin.OpenAndroidSystemPermission('LOCATION')
     }
     const stored = plusStorageGetItem('LocationInfo')
     if (stored && !fresh) return completeCall(null, JSON.parse(stored))
-    locating ??= onGeolocation().finally(() => (locating = undefined))
+    locating ??= onGeolocation({ isExact }).finally(() => (locating = undefined))
     locating.then(
       (info) => completeCall(null, info),
-      (error: Error) => completeCall({ msg: error.message }, null),
+      ({ message, position }: Failure) => completeCall({ msg: message, position }, null),
     )
   },
 }
 export const VexaMapLocationInstance = () => service
 
-async function onGeolocation(): Promise<LocationInfo> {
+type Failure = Error & { position?: Fix }
+
+async function onGeolocation(options: FixOptions): Promise<LocationInfo> {
   try {
-    const { isConverted, position, addressComponent } = await runtime.location.locate()
-    if (!isConverted || !addressComponent) throw new Error('未获取到位置信息')
+    const { isConverted, position, addressComponent } = await runtime.location.locate(options)
+    if (!isConverted || !addressComponent)
+      throw Object.assign(new Error('未获取到位置信息'), { position: isConverted ? position : undefined })
     const { citycode, adcode, province, city, district, street, streetNumber } = addressComponent
-    const { lng, lat } = position
+    const { lng, lat, isRough } = position
     const info = { citycode, adcode, province, city, district, street, streetNumber, lng, lat }
-    plusStorageSetItem('LocationInfo', JSON.stringify(info))
-    return info
+    if (!isRough) plusStorageSetItem('LocationInfo', JSON.stringify(info))
+    return { ...info, isRough }
   } catch (error) {
-    runtime.dialogs.toast(locationFailure(error as Error))
+    const { position } = error as Failure
+    runtime.dialogs.toast(locationFailure(error as Failure, position && VEXA_NETWORK_ERROR))
     throw error
   }
 }

@@ -1,4 +1,4 @@
-import { plusStorageGetItem, plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
+import { plusStorageGetNewest, plusStorageRemoveItem, plusStorageSetItem } from '@/core/storage'
 import { shallowReactive } from 'vue'
 
 /** How a history is kept under its key. */
@@ -30,7 +30,7 @@ export const newestFirst: HistoryForm = {
 export function useSearchHistory(key: string, form = lastTen) {
   function read() {
     try {
-      return form.read(plusStorageGetItem(key) ?? '[]')
+      return form.read(plusStorageGetNewest(key) ?? '[]')
     } catch {
       return []
     }

@@ -253,6 +253,25 @@ test('saved lines are renamed and deleted', async () => {
   expect(await phone.stored('ToolsTrackHistory')).toBe('[]')
 })
 
+test('what two tabs do with the saved lines is kept of both', async () => {
+  const phone = await startPhone({ isOwn: true, storage: withLines })
+  const tab = await phone.host.context().newPage()
+  await tab.goto(phone.host.url().replace(/#.*/, '#tools_track_history'))
+  const other = tab.frameLocator('iframe[name="tools_track_history"]')
+  await other.getByText('912公里赛线').waitFor()
+
+  const [query] = await openQuery(phone, fromAnyang)
+  await shows(query, '.days', '查询日期')
+  await tap(other, '编辑')
+  await tap(other, '490公里赛线')
+  await tap(other, '删除')
+  await tab.getByRole('button', { name: '确定' }).click()
+  await eventually(() => other.locator('.line b').allInnerTexts()).toEqual([
+    expect.stringMatching(/^4\d\d公里赛线$/),
+    '912公里赛线',
+  ])
+})
+
 test('the converter changes notations, and its point goes to it alone', async () => {
   const phone = await startPhone()
   const [query, picker] = await openQuery(phone, fromAnyang)
@@ -277,6 +296,29 @@ test('the converter changes notations, and its point goes to it alone', async ()
   await tap(picker, '提交定位')
   await shows(page, '.address', '四川省')
   expect(await query.locator('.block.end').textContent()).toContain('北京市')
+})
+
+test('the converter does without an address, but not with degrees that may lie kilometres away', async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.context().grantPermissions(['geolocation'])
+  await phone.host.context().setGeolocation({ longitude: 116.4, latitude: 39.9 })
+  await placePhone(phone, 'browser')
+  phone.sample.lose('map/addresses')
+  const page = await phone.open('tools_lnglat_conversion')
+  await phone.toast('网络连接异常')
+  await shows(page, '.address', '未知地点')
+  await page.getByText('请勿用于登记鸽舍').waitFor()
+  expect((await fields(page, '经度'))[0]).toBe('116')
+  await phone.back()
+
+  await phone.host.evaluate(() => {
+    const rough = { lng: 116.4, lat: 39.9, isRough: true }
+    globalThis.phone.outside.satellites = async () => rough
+  })
+  const next = await phone.open('tools_lnglat_conversion')
+  await phone.toast('请在手机设置的定位权限中打开“精确位置”')
+  await shows(next, '.address', '北京市')
+  expect(await fields(next, '经度')).toEqual(['', '', ''])
 })
 
 test('coordinates that come before the map take the place of the own position', async () => {

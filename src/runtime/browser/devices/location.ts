@@ -1,8 +1,10 @@
 import gcoord from 'gcoord'
-import type { AddressComponent, LocationService, MapPoint, Settings } from '@/runtime/types'
+import type { AddressComponent, Fix, LocationService, MapPoint, Settings } from '@/runtime/types'
 import type { Outside } from '../outside'
 
 const TIMEOUT = 10000
+/** In metres. */
+const MOST_UNCERTAIN = 1000
 
 export function locationFor(settings: Settings, outside: () => Outside): LocationService {
   async function ask<Answer>(name: string, fields: Record<string, string>, fits: (answer: any) => boolean) {
@@ -17,7 +19,10 @@ export function locationFor(settings: Settings, outside: () => Outside): Locatio
     return answer as Answer
   }
 
-  const position = async () => fromGps((await outside().satellites?.()) ?? (await browserFix()))
+  const position: LocationService['position'] = async ({ isExact } = {}) => {
+    const fix: Fix = (await outside().satellites?.()) ?? (await browserFix(isExact))
+    return { ...fromGps(fix), isRough: fix.isRough }
+  }
   const addressesOf = (points: MapPoint[]) =>
     ask<AddressComponent[]>(
       'addresses',
@@ -29,9 +34,10 @@ export function locationFor(settings: Settings, outside: () => Outside): Locatio
     position,
     fromGps,
     addressesOf,
-    async locate() {
-      const point = await position()
-      return { isConverted: true, position: point, addressComponent: (await addressesOf([point]))[0] }
+    async locate(options) {
+      const point = await position(options)
+      const [addressComponent] = await addressesOf([point]).catch(() => [])
+      return { isConverted: true, position: point, addressComponent }
     },
     search: (keyword) => ask('search', { keyword }, Array.isArray),
     suggest: (keyword) => ask('suggestions', { keyword }, Array.isArray),
@@ -51,11 +57,38 @@ function fromGps(point: MapPoint): MapPoint {
   return { lng: Number(lng.toFixed(6)), lat: Number(lat.toFixed(6)) }
 }
 
-const browserFix = () =>
-  new Promise<MapPoint>((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(
-      ({ coords }) => resolve({ lng: coords.longitude, lat: coords.latitude }),
+/** A phone that has told its guess tells it to nobody else while it looks for the exact place. */
+let exact: Promise<Fix> | undefined
+
+/** Indoors, the satellites of many phones find nothing, and only who doesn't ask for them learns of a place. */
+async function browserFix(isExact?: boolean): Promise<Fix> {
+  if (isExact) return (exact ??= askBrowser(true, TIMEOUT, isExact).finally(() => (exact = undefined)))
+  try {
+    return await askBrowser(true, 7000)
+  } catch (error) {
+    if ((error as GeolocationPositionError).code === 1) throw error
+    return { ...(await askBrowser(false, 3000)), isRough: true }
+  }
+}
+
+/**
+ * The browser's own time-out would begin only once the user has agreed. And while one question for the satellites is
+ * open, Chromium asks them for all others, too: so it is a watch, which can be ended. Many phones begin with a guess,
+ * for which an exact one doesn't settle.
+ */
+function askBrowser(enableHighAccuracy: boolean, timeout: number, isExact?: boolean) {
+  let watch: number
+  let guess: Fix | undefined
+  return new Promise<Fix>((resolve, reject) => {
+    watch = navigator.geolocation.watchPosition(
+      ({ coords: { longitude: lng, latitude: lat, accuracy } }) => {
+        const fix = { lng, lat, isRough: accuracy > MOST_UNCERTAIN }
+        if (isExact && fix.isRough) guess = fix
+        else resolve(fix)
+      },
       reject,
-      { enableHighAccuracy: true, timeout: TIMEOUT, maximumAge: 100 },
-    ),
-  )
+      { enableHighAccuracy, maximumAge: 100 },
+    )
+    setTimeout(() => (guess ? resolve(guess) : reject(new Error('timeout'))), timeout)
+  }).finally(() => navigator.geolocation.clearWatch(watch))
+}

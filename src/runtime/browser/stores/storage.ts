@@ -16,20 +16,28 @@ export function hasStorage() {
  */
 export function openStore(prefix: string): Runtime['storage'] {
   const values = new Map<string, string>()
-  if (!hasStorage()) return { ...memoryStore(values, () => {}), isOutdated: () => false }
+  if (!hasStorage()) {
+    const store = memoryStore(values, () => {})
+    return { ...store, getNewest: store.getItem }
+  }
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith(prefix)) values.set(key.slice(prefix.length), localStorage.getItem(key)!)
   }
+  const refused = new Set<string>()
   const store = memoryStore(values, (key, value) => {
+    refused.delete(key)
     if (value === undefined) return localStorage.removeItem(prefix + key)
     try {
       localStorage.setItem(prefix + key, value)
     } catch (error) {
       // The browser's storage is full: the value lasts as long as the phone is open.
+      refused.add(key)
       reportError(error)
     }
   })
-  return { ...store, isOutdated: (key) => localStorage.getItem(prefix + key) !== store.getItem(key) }
+  const getNewest = (key: string) =>
+    refused.has(key) ? store.getItem(key) : localStorage.getItem(prefix + key)
+  return { ...store, getNewest }
 }
 
 function memoryStore(
