@@ -198,7 +198,7 @@ function reporter(isBack: typeof isBackKey, app: string, address: string, hosts:
     }
     if (method === 'post') {
       // To the browser, this document has no address.
-      form.setAttribute('action', link.href)
+      if (!read('action')) form.setAttribute('action', address)
       return true
     }
     const fields = [...new FormData(form, button)] as [string, string][]
