@@ -187,7 +187,7 @@ function reporter(isBack: typeof isBackKey, app: string, address: string, hosts:
   })
 
   /** Whether the browser sends the form by itself. One that only asks is a link with a question. */
-  function isSent(form: HTMLFormElement, button?: HTMLElement | null) {
+  function isSent(form: HTMLFormElement, button?: HTMLButtonElement | null) {
     const read = (name: string) => button?.getAttribute(`form${name}`) ?? form.getAttribute(name) ?? ''
     const link = Object.assign(document.createElement('a'), { href: read('action') || address })
     const method = read('method').toLowerCase()
@@ -201,13 +201,15 @@ function reporter(isBack: typeof isBackKey, app: string, address: string, hosts:
       if (!read('action')) form.setAttribute('action', address)
       return true
     }
-    const fields = [...new FormData(form, button)] as [string, string][]
+    const fields = [...new FormData(form)] as [string, string][]
+    if (button?.name) fields.push([button.name, button.value])
     link.search = `${new URLSearchParams(fields)}`
     report({ link: link.href })
     return false
   }
   addEventListener('submit', (event) => {
-    if (!event.defaultPrevented && !isSent(event.target as HTMLFormElement, event.submitter))
+    if (event.defaultPrevented) return
+    if (!isSent(event.target as HTMLFormElement, event.submitter as HTMLButtonElement | null))
       event.preventDefault()
   })
   // Scripts send forms without an event.

@@ -29,10 +29,8 @@ export function makeSafe(markup: string): string {
       frame.remove()
       continue
     }
-    // Safari loads at once an address that is set before it.
-    frame.removeAttribute('src')
-    frame.loading = 'lazy'
     frame.src = address
+    frame.loading = 'lazy'
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
     frame.allowFullscreen = true
     const { height } = frame.style
@@ -95,13 +93,16 @@ function partsOf(part: Element): Node[] {
   const inner = [...part.childNodes].flatMap((node) =>
     node instanceof Element ? partsOf(node) : hasWords ? node : [],
   )
-  const parts = [...picturesOf(part), ...inner]
+  const pictures = picturesOf(part)
+  const parts = [...pictures, ...inner]
   if (!isDrawn) {
     const style = styleOf(part)
     const { width, display } = style
     part.removeAttribute('style')
     if (parseFloat(width)) style.width = width
     if (display === 'none') style.display = display
+    // These can hold no other.
+    if (part.matches('img, video, iframe')) return [...pictures, part]
     part.replaceChildren(...parts)
     return [part]
   }
@@ -133,9 +134,10 @@ function picturesOf(part: Element) {
 /** The boxes around a drawing are as high as it, or as nothing, and have no lines. */
 function makeRoomAround(drawing: Element) {
   for (let box = drawing.parentElement; box && !isForm(box); box = box.parentElement) {
-    const { style } = box
-    for (const name of ['height', 'maxHeight'] as const) style[name] = ''
-    for (const name of ['lineHeight', 'fontSize'] as const) if (!parseFloat(style[name])) style[name] = ''
+    const style = styleOf(box)
+    style.height = style.maxHeight = ''
+    for (const name of ['lineHeight', 'fontSize'] as const)
+      if (parseFloat(style[name]) === 0) style[name] = ''
   }
 }
 

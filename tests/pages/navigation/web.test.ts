@@ -56,6 +56,8 @@ test('whatever leads from an article to another site opens it under its own name
   await app.host.route(`${site}article.html*`, (route) =>
     route.fulfill({ contentType: 'text/html', headers, body }),
   )
+  // Until 2023, browsers left out the button.
+  await app.host.addInitScript('FormData = class extends FormData { constructor(form) { super(form) } }')
   const viewer = await app.open('vexa_wap_view_main', { WapUrl: `${site}article.html` })
   const article = app.host.frameLocator('iframe[title^="wap_webview_sub"]')
   for (const name of ['报名', '查询']) await article.getByRole('button', { name }).click()

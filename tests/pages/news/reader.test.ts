@@ -102,14 +102,14 @@ test('pictures, posters and players copied from WeChat come, though its server r
 
 test('a drawing with markup in it is read like any text, whole and in its order, and as safe', async () => {
   const { phone, news } = await read(`
-    <section style="height:0;line-height:0;font-size:0">
+    <section style="font-size:x-large"><section style="height:0;line-height:0;font-size:0">
     <svg viewBox="0 0 1080 600" style="background-image:url(&quot;/icon.svg?1&quot;)"><style>p { color: red }</style>
       <text fill="#fff">秋季<tspan>特比</tspan><tspan x="0" dy="1em">报名&lt;img src=x onerror=parent.hit=1&gt;</tspan></text>
-      <switch><foreignObject><section style="color:#fff;height:900px"><p>集鸽</p><img src="/icon.svg?2" onload="parent.hit=2"></section>
-        <section style="background-image:url(/icon.svg?3)"><form><input name="matches"></form>验棚
-          <svg viewBox="0 0 9 9"><text>司放</text><image xlink:href="/icon.svg?4"/></svg></section></foreignObject>
+      <switch><foreignObject><section style="color:#fff;height:900px"><p>集鸽</p><img src="/icon.svg?3" style="background-image:url(/icon.svg?2)" onload="parent.hit=2"></section>
+        <section style="background-image:url(/icon.svg?4)"><form><input name="matches"></form>验棚
+          <svg viewBox="0 0 9 9"><text>司放</text><image xlink:href="/icon.svg?5"/></svg></section></foreignObject>
         <text>此处无法显示</text></switch>
-      <text>归巢</text></svg></section><p>完</p>`)
+      <text>归巢</text></svg></section></section><p>完</p>`)
   await news.getByText('归巢').waitFor()
   const article = news.locator('.news-article')
   expect((await article.innerText()).split(/\s*\n\s*/)).toEqual([
@@ -124,11 +124,11 @@ test('a drawing with markup in it is read like any text, whole and in its order,
   const pictures = await article
     .locator('img')
     .evaluateAll((all) => all.map((img) => img.getAttribute('src')))
-  expect(pictures).toEqual([1, 2, 3, 4].map((number) => `/icon.svg?${number}`))
+  expect(pictures).toEqual([1, 2, 3, 4, 5].map((number) => `/icon.svg?${number}`))
   await eventually(() => article.locator('img.loaded').count()).toBeGreaterThan(0)
   expect(await phone.host.evaluate(() => 'hit' in window)).toBe(false)
   const [end, next] = [await news.getByText('归巢').boundingBox(), await news.getByText('完').boundingBox()]
-  expect(end!.height).toBeGreaterThan(20)
+  expect(end!.height).toBeGreaterThan(next!.height)
   expect(end!.y + end!.height).toBeLessThanOrEqual(next!.y)
 })
 
