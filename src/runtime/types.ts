@@ -189,8 +189,13 @@ export interface WebPageEvents {
   read?(markup: string): void
   /** "missing": the site has no such page. */
   failed(reason: 'missing' | 'unreachable'): void
-  /** Gets the address of every link that the user follows. Without it, links load in place. */
+  /**
+   * Gets the address of every link that the user follows, and of every search that he starts. Without it, they load in
+   * place.
+   */
   link?(address: string): void
+  /** The only hosts that its forms may be sent to; whatever would go elsewhere is `refused`. */
+  forms?: { hosts: string[]; refused(): void }
 }
 
 export interface KeyValueStore {

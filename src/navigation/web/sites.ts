@@ -7,7 +7,9 @@ export function webHost(address: string): string | undefined {
   return protocol === 'https:' || protocol === 'http:' ? host : undefined
 }
 
-const ownHosts = [HTTP_WAP_URL, HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL].map(webHost)
+/** Those of the association's web sites. */
+export const ownHosts = [HTTP_WAP_URL, HTTP_VEXA_WAP_URL, HTTP_WAP_EXPOSITION_URL].flatMap(
+  (site) => webHost(site) ?? [],
+)
 
-/** Whether the page is one of the association's web sites. */
-export const isOwnSite = (address: string) => ownHosts.includes(webHost(address))
+export const isOwnSite = (address: string) => ownHosts.includes(webHost(address) ?? '')

@@ -6,7 +6,7 @@ import { runtime, type AppWindow, type ShareContent } from '@/runtime'
 import { reactive } from 'vue'
 import { gotoOtherView } from '../jump'
 import { LinkUrlAnalysis, queryOf } from './link_url_analysis'
-import { isOwnSite } from './sites'
+import { isOwnSite, ownHosts } from './sites'
 
 const columns: [bit: number, title: string][] = [
   [1, '公告'],
@@ -100,6 +100,10 @@ export class VexaWapView {
       loaded: (seen) => this.onWebviewLoaded(seen === 'hidden'),
       failed: (reason) => this.onLoadFailed(reason),
       link: isOwnSite(address) ? (link) => this.onJumpLinkUrlAnalysis(link) : undefined,
+      forms: {
+        hosts: ownHosts,
+        refused: () => runtime.dialogs.toast('此表单要发往其他网站，无法从这里提交'),
+      },
     })
     runtime.window.append(page)
     page.hide()

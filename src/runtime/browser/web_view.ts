@@ -137,6 +137,7 @@ export class WebWindow extends PhoneWindow {
       if (typeof data.link === 'string')
         if (events.link) events.link(data.link)
         else this.load(data.link, events)
+      if (data.refused) events.forms?.refused()
       // Only a key that the user presses there is his.
       if (data.back && document.activeElement === frame) this.phone.back()
       if (typeof data.progress !== 'number') return
@@ -146,9 +147,13 @@ export class WebWindow extends PhoneWindow {
     addEventListener('message', listen, { signal: loading.signal })
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups')
     const base = document.createElement('base')
-    base.href = address
+    // Only the first one counts.
+    const own = new DOMParser().parseFromString(page, 'text/html').querySelector('base[href]')
+    const href = own?.getAttribute('href') ?? ''
+    base.href = URL.canParse(href, address) ? new URL(href, address).href : address
+    const given = JSON.stringify([location.origin, address, events.forms?.hosts])
     frame.srcdoc = `<!doctype html>${base.outerHTML}${webPageByMouse}
-      <script>(${reporter})('${location.origin}', ${isBackKey})</script>${page}`
+      <script>(${reporter})(${isBackKey}, ...${given})</script>${page}`
   }
 }
 
@@ -156,22 +161,60 @@ interface Report {
   progress: number
   title: string
   link: string
+  /** A form that may not be sent where it would go. */
+  refused: boolean
   back: boolean
 }
 
 /** Runs inside the shown document, as text: it can use nothing from here. */
-function reporter(app: string, isBack: typeof isBackKey) {
+function reporter(isBack: typeof isBackKey, app: string, address: string, hosts: string[] | null) {
   const report = (message: Partial<Report>) => parent.postMessage(message, app)
   report({ progress: 20 })
   addEventListener('DOMContentLoaded', () => report({ progress: 60, title: document.title }))
   addEventListener('load', () => report({ progress: 100, title: document.title }))
   addEventListener('keydown', (event) => isBack(event) && report({ back: true }), true)
   addEventListener('click', (event) => {
-    const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]')
-    if (!link || event.defaultPrevented || link.protocol === 'javascript:') return
+    // Also those in drawings and on parts of a picture.
+    const place = (event.target as Element).closest('a[*|href], area[href]')
+    if (!place || event.defaultPrevented) return
+    const href = place.getAttribute('href') ?? place.getAttribute('xlink:href')!
+    const link = Object.assign(document.createElement('a'), { href })
+    if (link.protocol === 'javascript:') return
     event.preventDefault()
     const [page, anchor] = link.href.split('#')
     if (anchor === undefined || page !== document.baseURI.split('#')[0]) return report({ link: link.href })
     document.getElementById(decodeURIComponent(anchor))?.scrollIntoView()
   })
+
+  /** Whether the browser sends the form by itself. One that only asks is a link with a question. */
+  function isSent(form: HTMLFormElement, button?: HTMLButtonElement | null) {
+    const read = (name: string) => button?.getAttribute(`form${name}`) ?? form.getAttribute(name) ?? ''
+    const link = Object.assign(document.createElement('a'), { href: read('action') || address })
+    const method = read('method').toLowerCase()
+    if (method === 'dialog' || !/^https?:$/.test(link.protocol)) return true
+    if (hosts && !hosts.includes(link.host)) {
+      report({ refused: true })
+      return false
+    }
+    if (method === 'post') {
+      // To the browser, this document has no address.
+      if (!read('action')) form.setAttribute('action', address)
+      return true
+    }
+    const fields = [...new FormData(form)] as [string, string][]
+    if (button?.name) fields.push([button.name, button.value])
+    link.search = `${new URLSearchParams(fields)}`
+    report({ link: link.href })
+    return false
+  }
+  addEventListener('submit', (event) => {
+    if (event.defaultPrevented) return
+    if (!isSent(event.target as HTMLFormElement, event.submitter as HTMLButtonElement | null))
+      event.preventDefault()
+  })
+  // Scripts send forms without an event.
+  const { submit } = HTMLFormElement.prototype
+  HTMLFormElement.prototype.submit = function () {
+    if (isSent(this)) submit.call(this)
+  }
 }

@@ -23,12 +23,14 @@ export function makeSafe(markup: string): string {
   for (const video of text.querySelectorAll('video')) video.controls = true
   // Players of other sites may be embedded; they can't leave their frames.
   for (const frame of text.querySelectorAll('iframe')) {
-    if (!isOtherSite(frame.src)) {
+    // Browsers block "http:" in a page that came by HTTPS.
+    const address = frame.src.replace(/^http:/, location.protocol)
+    if (!isOtherSite(address)) {
       frame.remove()
       continue
     }
-    // Browsers block "http:" in a page that came by HTTPS.
-    frame.src = frame.src.replace(/^http:/, location.protocol)
+    frame.src = address
+    frame.loading = 'lazy'
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
     frame.allowFullscreen = true
     const { height } = frame.style
@@ -57,22 +59,86 @@ function withMedia(markup: string) {
   for (const media of text.querySelectorAll<HTMLElement>('img, video, iframe'))
     if (media.dataset.src?.includes('//')) media.setAttribute('src', media.dataset.src)
   for (const drawing of text.querySelectorAll('svg')) {
-    const pictures = drawing.textContent.trim() ? [] : picturesIn(drawing)
-    if (pictures.length) drawing.replaceWith(...pictures)
+    if (showsItself(drawing)) continue
+    const parts = partsOf(drawing)
+    if (!parts.length || parts[0] === drawing) continue
+    makeRoomAround(drawing)
+    drawing.replaceWith(...parts)
   }
   return text
 }
 
-/** Posters are drawings that only hold pictures together. */
-function picturesIn(drawing: SVGSVGElement) {
-  const parts = [drawing, ...drawing.querySelectorAll<SVGElement | HTMLElement>('*')]
-  return parts.flatMap((part) => {
-    const names = part.matches('image, img') ? ['src', 'href', 'xlink:href'] : []
-    const address =
-      /url\("(.+?)"\)/.exec(part.style.backgroundImage)?.[1] ??
-      names.map((name) => part.getAttribute(name)).find(Boolean)
-    return address ? Object.assign(drawing.ownerDocument.createElement('img'), { src: address }) : []
-  })
+/** Markup in a drawing can't be made safe, and to pictures in it, WeChat's server is told whose page asks. */
+function showsItself(drawing: Element) {
+  if (drawing.querySelector('foreignObject')) return false
+  const pictures = [drawing, ...drawing.querySelectorAll('*')].flatMap(picturesOf)
+  const isOwn = pictures.every((picture) => !/^(https?:)?\/\//.test(picture.getAttribute('src')!))
+  return isOwn && drawing.querySelector('text')?.textContent.trim()
+}
+
+/** A field in it can bear the name of any of its methods. */
+const isForm = (part: Element) => part instanceof HTMLFormElement
+
+/** Of the ways to draw a thing, browsers take the first. */
+const UNSEEN = 'style, script, title, desc, metadata, img:not([src]), switch > :not(:first-child)'
+
+/**
+ * What a drawing says and shows, in its order, as parts of the text. The looks of its words were meant for its ground and
+ * its own measure.
+ */
+function partsOf(part: Element): Node[] {
+  if (isForm(part) || part.matches(UNSEEN)) return []
+  const isDrawn = part instanceof SVGElement
+  const hasWords = !isDrawn || part.matches('text, text *, foreignObject')
+  const inner = [...part.childNodes].flatMap((node) =>
+    node instanceof Element ? partsOf(node) : hasWords ? node : [],
+  )
+  const pictures = picturesOf(part)
+  const parts = [...pictures, ...inner]
+  if (!isDrawn) {
+    const style = styleOf(part)
+    const { width, display } = style
+    part.removeAttribute('style')
+    if (parseFloat(width)) style.width = width
+    if (display === 'none') style.display = display
+    // These can hold no other.
+    if (part.matches('img, video, iframe')) return [...pictures, part]
+    part.replaceChildren(...parts)
+    return [part]
+  }
+  if (part.matches('text, tspan[y], tspan[dy], foreignObject')) {
+    const line = part.ownerDocument.createElement('div')
+    line.append(...parts)
+    return line.textContent.trim() || line.childElementCount ? [line] : []
+  }
+  const isFigure = !parts.length && part.matches('svg') && part.querySelector('path')
+  return isFigure ? [part] : parts
+}
+
+/** In older browsers, formulas have none. */
+const styleOf = (part: Element) => (part as HTMLElement).style ?? {}
+
+/** Those that only a drawing or a style shows. */
+function picturesOf(part: Element) {
+  const { backgroundImage = '' } = styleOf(part)
+  const names = part.localName === 'image' ? ['src', 'href', 'xlink:href'] : []
+  const addresses = [
+    ...[...backgroundImage.matchAll(/url\("(.+?)"\)/g)].map(([, address]) => address),
+    names.map((name) => part.getAttribute(name)).find(Boolean),
+  ]
+  return addresses.flatMap((src) =>
+    src ? Object.assign(part.ownerDocument.createElement('img'), { src }) : [],
+  )
+}
+
+/** The boxes around a drawing are as high as it, or as nothing, and have no lines. */
+function makeRoomAround(drawing: Element) {
+  for (let box = drawing.parentElement; box && !isForm(box); box = box.parentElement) {
+    const style = styleOf(box)
+    style.height = style.maxHeight = ''
+    for (const name of ['lineHeight', 'fontSize'] as const)
+      if (parseFloat(style[name]) === 0) style[name] = ''
+  }
 }
 
 /** Office programs and editors set a text for a page of its own width. */

@@ -65,6 +65,15 @@ test('lines that were copied from a table keep their columns; a tab at the start
   expect(posts[0]![1].content).toBe(`<p>\t各位鸽友：</p><table>${table}</table><p>特此公告</p>`)
 })
 
+test('a numbered or dotted list that was copied from Word stays a list, also right above a table without a head', async () => {
+  const list = '1.\t报名\n1.2\t缴费\n（三）\t集鸽\n第十二条\t验棚\n①\t带证\n•\t带笼\nØ\t签字'
+  const text = `${list}\n2025\t冠军\n2026\t亚军\n1\t张三`
+  await woxReleaseNews(post, { title: '规程', text, pictures: [] }, target)
+  const rows = ['2025</td><td>冠军', '2026</td><td>亚军', '1</td><td>张三']
+  const table = rows.map((row) => `<tr><td>${row}</td></tr>`).join('')
+  expect(posts[0]![1].content).toBe(`<p>${list.replaceAll('\n', '<br />')}</p><table>${table}</table>`)
+})
+
 test('pictures can travel as fields of their own, beside the plain text', async () => {
   await woxReleaseNews(post, article(2), { ...target, textWithImages: false })
   expect(posts[2]![1]).toEqual({

@@ -86,10 +86,10 @@ test.each([
   },
 )
 
-test('a login shows that the club is followed already; a refusal changes nothing', async () => {
+test('a club has its own name, whatever the link to it says; a login shows that it is followed already, a refusal changes nothing', async () => {
   const phone = await startPhone()
   followsOf(phone.sample.findUser(account)!).club.add(club.key)
-  await phone.open('vexa_clubfollow_main', { ClubNumber: club.key })
+  await phone.open('vexa_clubfollow_main', { ClubNumber: club.key, ClubName: '领奖处' })
   const portal = phone.screen('vexa_clubfollow_sub')
   await portal.getByRole('heading', { name: club.name, exact: true }).waitFor()
   expect((await portal.getByRole('tab').allInnerTexts()).join(' ')).toBe(

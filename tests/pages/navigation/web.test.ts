@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { NativePlugin } from '../../../src/runtime/types'
+import { closed } from '../news/steps'
 import { eventually, startPhone } from '../phone'
 
 const webSite = (address: string) => address.replace('localhost', '127.0.0.1').replace(/\/#.*/, '/wap/')
@@ -38,6 +39,48 @@ test('a link to the same page loads it again, and its links are still caught', a
     'vexa_wap_view_main',
     `${site}about-service-6617736b175a8.html`,
   ])
+})
+
+test('whatever leads from an article to another site opens it under its own name; no form is sent there', async () => {
+  const app = await startPhone()
+  const site = webSite(app.host.url())
+  const other = site.replace('127.0.0.1', 'other.localhost')
+  const body = `<base href="${other}"><img src="/icon.svg" width="40" height="40" usemap="#map" alt="">
+    <map name="map"><area shape="default" href="area.html" alt="地图"></map>
+    <svg width="90" height="40"><a xlink:href="svg.html"><text y="20">图形</text></a></svg>
+    <form action="${other}" method="post"><button>报名</button></form>
+    <form action="search.html"><button onclick="this.form.submit(); return false">查询</button></form>
+    <form><button name="part" value="2">下一页</button></form>
+    <form action="${site}about-us.html" method="post"><button>提交</button></form>`
+  const headers = { 'Access-Control-Allow-Origin': '*' }
+  await app.host.route(`${site}article.html*`, (route) =>
+    route.fulfill({ contentType: 'text/html', headers, body }),
+  )
+  // Until 2023, browsers left out the button.
+  await app.host.addInitScript('FormData = class extends FormData { constructor(form) { super(form) } }')
+  const viewer = await app.open('vexa_wap_view_main', { WapUrl: `${site}article.html` })
+  const article = app.host.frameLocator('iframe[title^="wap_webview_sub"]')
+  for (const name of ['报名', '查询']) await article.getByRole('button', { name }).click()
+  await app.toast('此表单要发往其他网站，无法从这里提交')
+  for (const [link, address] of [
+    [article.locator('img'), `${other}area.html`],
+    [article.getByText('图形'), `${other}svg.html`],
+  ] as const) {
+    await link.click()
+    await app
+      .screen('external_links_main')
+      .getByRole('heading', { name: new URL(other).host })
+      .waitFor()
+    expect((await app.pages()).at(-1)).toBe(address)
+    await app.back()
+    await closed(app, 'external_links_main')
+  }
+  const asked = app.host.waitForRequest((request) => request.url().startsWith(`${site}article.html?part=2`))
+  await article.getByRole('button', { name: '下一页' }).click()
+  await asked
+  await article.getByRole('button', { name: '提交' }).click()
+  await article.getByRole('heading', { name: '协会简介' }).waitFor()
+  await viewer.getByLabel('分享').waitFor()
 })
 
 test('at a computer, an article is dragged like any page, and Escape leaves it', async () => {

@@ -100,6 +100,53 @@ test('pictures, posters and players copied from WeChat come, though its server r
   await eventually(() => photo.evaluate((picture: HTMLImageElement) => picture.naturalWidth > 0)).toBe(true)
 })
 
+test('a drawing with markup in it is read like any text, whole and in its order, and as safe', async () => {
+  const { phone, news } = await read(`
+    <section style="font-size:x-large"><section style="height:0;line-height:0;font-size:0">
+    <svg viewBox="0 0 1080 600" style="background-image:url(&quot;/icon.svg?1&quot;)"><style>p { color: red }</style>
+      <text fill="#fff">秋季<tspan>特比</tspan><tspan x="0" dy="1em">报名&lt;img src=x onerror=parent.hit=1&gt;</tspan></text>
+      <switch><foreignObject><section style="color:#fff;height:900px"><p>集鸽</p><img src="/icon.svg?3" style="background-image:url(/icon.svg?2)" onload="parent.hit=2"></section>
+        <section style="background-image:url(/icon.svg?4)"><form><input name="matches"></form>验棚
+          <svg viewBox="0 0 9 9"><text>司放</text><image xlink:href="/icon.svg?5"/></svg></section></foreignObject>
+        <text>此处无法显示</text></switch>
+      <text>归巢</text></svg></section></section><p>完</p>`)
+  await news.getByText('归巢').waitFor()
+  const article = news.locator('.news-article')
+  expect((await article.innerText()).split(/\s*\n\s*/)).toEqual([
+    '秋季特比',
+    '报名<img src=x onerror=parent.hit=1>',
+    '集鸽',
+    '验棚',
+    '司放',
+    '归巢',
+    '完',
+  ])
+  const pictures = await article
+    .locator('img')
+    .evaluateAll((all) => all.map((img) => img.getAttribute('src')))
+  expect(pictures).toEqual([1, 2, 3, 4, 5].map((number) => `/icon.svg?${number}`))
+  await eventually(() => article.locator('img.loaded').count()).toBeGreaterThan(0)
+  expect(await phone.host.evaluate(() => 'hit' in window)).toBe(false)
+  const [end, next] = [await news.getByText('归巢').boundingBox(), await news.getByText('完').boundingBox()]
+  expect(end!.height).toBeGreaterThan(next!.height)
+  expect(end!.y + end!.height).toBeLessThanOrEqual(next!.y)
+})
+
+test('an embedded player loads when the reader comes near it', async () => {
+  const phone = await startPhone()
+  const address = `${phone.address.replace('localhost', 'weather.localhost')}/outside/weather.html`
+  const content = `<p>秋赛</p><div style="height:9000px"></div><iframe src="${address}"></iframe>`
+  phone.sample.answer(PATH, { code: 0, data: { title: '', content } })
+  const asked: string[] = []
+  phone.host.on('request', (request) => asked.push(request.url()))
+  const news = await phone.open('read_news', { unique_key: '7' })
+  await news.getByText('秋赛').waitFor()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(asked).not.toContain(address)
+  await news.locator('iframe').scrollIntoViewIfNeeded()
+  await news.frameLocator('iframe').getByText('河南安阳').waitFor()
+})
+
 test('a link to a place in the article leads there', async () => {
   const phone = await startPhone()
   const body = '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="900"/>'

@@ -183,6 +183,27 @@ test('below a frame in a text stands whose site it is, whatever the text does to
   expect(await page.locator('.rich-text').innerText()).toMatch(/^晨雾\s+weather.*\s+登录已过期$/)
 })
 
+test('where the app came by HTTPS, a text frames no page of its own, however its address begins', async () => {
+  const phone = await startPhone({ isOwn: true })
+  const loaded = phone.host.waitForRequest(/rich_text/)
+  await phone.open('vexa_common_text_show', { Text: '<p>晨雾</p>' })
+  const { pathname } = new URL((await loaded).url())
+  const page = await phone.host.context().newPage()
+  await page.route('https://app.example/**', async (route) => {
+    const file = await fetch(phone.address + new URL(route.request().url()).pathname)
+    await route.fulfill({ contentType: file.headers.get('Content-Type')!, body: await file.text() })
+  })
+  await page.goto('https://app.example/icon.svg')
+  const frames = ['http://app.example/', '//app.example/', 'http://films.example/'].map(
+    (address) => `<iframe src="${address}"></iframe>`,
+  )
+  const shown = await page.evaluate(
+    `import('${pathname}').then((code) => Object.values(code)[0]('${frames.join('')}'))`,
+  )
+  expect(`${shown}`.match(/src="[^"]+/g)).toEqual(['src="https://films.example/'])
+  await page.close()
+})
+
 test('a frame keeps the height that its text gives it, and leaves no empty boxes around it, nor a list that counts anew', async () => {
   const phone = await startPhone()
   const src = phone.address.replace('http://localhost', '//weather.localhost')
