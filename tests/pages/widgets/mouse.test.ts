@@ -168,6 +168,21 @@ test('a click counts though the hand slips, also on what a swiper carries', asyn
   await eventually(phone.pages).not.toEqual(before)
 })
 
+test('a mouse at a tablet drags the scoreboard, and opens nothing by that', async () => {
+  const phone = await startPhone()
+  const { mouse } = phone.host
+  const board = await phone.open('china_cup_scoreboard', { Cate: 'chinacup' })
+  const name = board.locator('tbody .name button').nth(5)
+  await name.hover()
+  const before = await phone.pages()
+  const { x, y } = (await name.boundingBox())!
+  await mouse.down()
+  await mouse.move(x + 20, y - 20, { steps: 3 })
+  await mouse.up()
+  await eventually(async () => (await name.boundingBox())!.y).toBeLessThan(y - 20)
+  expect(await phone.pages()).toEqual(before)
+})
+
 test('a long press on the screen of a laptop is a tap', async () => {
   const phone = await startPhone({ isDesktop: true })
   const page = await phone.mount('taps')
