@@ -5,43 +5,48 @@ import { dragByMouse } from '@/runtime/dragging'
 dragByMouse(false)
 
 // A finger on a laptop's screen makes touches of its own, which are not to be repeated. A Mac never tells that the button
-// that has opened its menu is up again.
+// that has opened its menu is up again: whatever took it for a finger would hang on the mouse.
 addEventListener(
   'pointerdown',
-  ({ pointerType, button, ctrlKey }) =>
+  (event) => {
+    const opensMenu = event.button > 0 || event.ctrlKey
+    if (opensMenu) event.stopPropagation()
     document.documentElement.toggleAttribute(
       'data-no-touch-simulate',
-      pointerType === 'touch' || button > 0 || ctrlKey,
-    ),
+      opensMenu || event.pointerType === 'touch',
+    )
+  },
   true,
 )
 
 /** From one screen of a feed to the next, in ms. */
 const NEXT_SCREEN = 600
-/** What turns a drum on by an option, in px: a notch of the wheel. */
-const NOTCH = 100
 /** A touch pad tells of a stroke more often, for a second and longer; in ms. */
 const PAUSE = 100
 
 let wheeledAt = -Infinity
 let turnedAt = -Infinity
-/** Since the drum's last option. */
-let way = 0
+/** Of the last stroke, in px. */
+let slowest = Infinity
 // The wheel and the touch pad turn what a finger would.
 addEventListener('wheel', ({ target, deltaX, deltaY, clientX, clientY, timeStamp }) => {
   const isNew = timeStamp - wheeledAt > PAUSE
   wheeledAt = timeStamp
   const turning = (target as Element).closest('.van-picker-column, .swiper-vertical')
-  if (!turning || Math.abs(deltaX) >= Math.abs(deltaY)) return
+  const speed = Math.abs(deltaY)
+  if (!turning || Math.abs(deltaX) >= speed) return
+  const rest = timeStamp - turnedAt
   if (turning.matches('.van-picker-column')) {
-    way = isNew ? NOTCH : way + Math.abs(deltaY)
-    if (way < NOTCH) return
-    way = 0
+    // Each notch of a wheel is an option, and some 100 px of a stroke.
+    if (!isNew && rest * speed < 1500) return
+    turnedAt = timeStamp
     const option = turning.querySelector('.van-picker-column__item--selected')
     const next = deltaY > 0 ? option?.nextElementSibling : option?.previousElementSibling
     return (next as HTMLElement | null)?.click()
   }
-  if (!isNew || timeStamp - turnedAt < NEXT_SCREEN) return
+  if (rest < NEXT_SCREEN) return void (slowest = Infinity)
+  // A stroke runs on ever more slowly, until the next one ends that.
+  if (!isNew && speed <= 3 * slowest + 10) return void (slowest = Math.min(slowest, speed))
   turnedAt = timeStamp
   const swiped = clientY - (Math.sign(deltaY) * turning.clientHeight) / 2
   for (const [type, y] of [

@@ -21,8 +21,8 @@ export function dragByMouse(alsoDown: boolean) {
   addEventListener(
     'click',
     (event) => {
-      // Keys click without a detail.
-      if (!event.detail || !pressed) return
+      // Keys click without a detail. What a finger drags is never clicked on.
+      if (!event.detail || pressed?.pointerType !== 'mouse') return
       if (Math.hypot(event.screenX - pressed.screenX, event.screenY - pressed.screenY) <= DRAG) return
       event.preventDefault()
       event.stopPropagation()
@@ -33,12 +33,12 @@ export function dragByMouse(alsoDown: boolean) {
   addEventListener('dragstart', (event) => event.preventDefault())
 }
 
-/** The browser would show a file that is dropped in place of the app. */
+/** The browser would show a file that is dropped in place of the app. A web page's file field takes it. */
 export function refuseFiles(view: Window) {
   for (const type of ['dragover', 'drop'] as const)
     view.addEventListener(type, (event) => {
-      const { dataTransfer } = event
-      if (!dataTransfer?.types.includes('Files')) return
+      const { dataTransfer, target } = event
+      if (!dataTransfer?.types.includes('Files') || (target as HTMLInputElement).type === 'file') return
       event.preventDefault()
       dataTransfer.dropEffect = 'none'
     })

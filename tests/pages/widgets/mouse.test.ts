@@ -168,7 +168,45 @@ test('a click counts though the hand slips, also on what a swiper carries', asyn
   await eventually(phone.pages).not.toEqual(before)
 })
 
-test('a touch pad turns a drum as far as its stroke goes, and sideways not at all', async () => {
+test('a mouse at a tablet drags the scoreboard, and opens nothing by that', async () => {
+  const phone = await startPhone()
+  const { mouse } = phone.host
+  const board = await phone.open('china_cup_scoreboard', { Cate: 'chinacup' })
+  const name = board.locator('tbody .name button').nth(5)
+  await name.hover()
+  const before = await phone.pages()
+  const { x, y } = (await name.boundingBox())!
+  await mouse.down()
+  await mouse.move(x + 20, y - 20, { steps: 3 })
+  await mouse.up()
+  await eventually(async () => (await name.boundingBox())!.y).toBeLessThan(y - 20)
+  expect(await phone.pages()).toEqual(before)
+})
+
+test('a long press on the screen of a laptop is a tap', async () => {
+  const phone = await startPhone({ isDesktop: true })
+  const page = await phone.mount('taps')
+  await eventually(() => followsMouse(page.locator('body'))).toBe(true)
+  // Windows tells the page of one, but Chromium without a screen doesn't.
+  await page.locator('main').evaluate((main: HTMLElement) => {
+    main.addEventListener('pointerdown', ({ target, clientX, clientY }) => {
+      const options = { bubbles: true, cancelable: true, clientX, clientY }
+      target!.dispatchEvent(new MouseEvent('contextmenu', options))
+    })
+  })
+  const devtools = await phone.host.context().newCDPSession(phone.host)
+  await devtools.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  const { x, y } = (await page.getByRole('checkbox').boundingBox())!
+  await devtools.send('Input.synthesizeTapGesture', {
+    x: Math.round(x + 10),
+    y: Math.round(y + 10),
+    duration: 700,
+    gestureSourceType: 'touch',
+  })
+  await eventually(() => page.getByRole('checkbox').getAttribute('aria-checked')).toBe('true')
+})
+
+test('a drum turns as far as a stroke goes, and with each notch of a wheel', async () => {
   const phone = await startPhone({ isDesktop: true })
   const form = await phone.mount('form')
   await eventually(() => followsMouse(form.locator('body'))).toBe(true)
@@ -176,50 +214,62 @@ test('a touch pad turns a drum as far as its stroke goes, and sideways not at al
   const drum = form.locator('.van-picker-column').first()
   const chosen = () =>
     drum.locator('li').evaluateAll((all) => all.findIndex((li) => /selected/.test(li.className)))
-  for (const [deltaX, deltaY, option] of [
-    [12, 2, 0],
-    [2, 12, 3],
+  const sideways = { deltaX: 12, deltaY: 2, every: 16, count: 20 }
+  const stroke = { deltaX: 2, deltaY: 12, every: 16, count: 20 }
+  const firefoxWheel = { deltaY: -48, every: 50, count: 3 }
+  for (const [start, wheel, option] of [
+    [1e6, sideways, 0],
+    [2e6, stroke, 3],
+    [3e6, firefoxWheel, 0],
   ] as const) {
     await drum.evaluate(
-      async (drum, delta) => {
-        for (let count = 0; count < 20; count++) {
-          drum.dispatchEvent(new WheelEvent('wheel', { ...delta, bubbles: true }))
+      async (drum, { start, wheel: { every, count, ...delta } }) => {
+        for (let index = 0; index < count; index++) {
+          const event = new WheelEvent('wheel', { ...delta, bubbles: true })
+          Object.defineProperty(event, 'timeStamp', { value: start + index * every })
+          drum.dispatchEvent(event)
           await new Promise((done) => setTimeout(done))
         }
       },
-      { deltaX, deltaY },
+      { start, wheel },
     )
     await eventually(chosen).toBe(option)
-    await phone.host.waitForTimeout(200)
   }
 })
 
-test('after a right click, which a Mac never ends, a list stays where it is', async () => {
+test('after a right click, which a Mac never ends, nothing hangs on the mouse', async () => {
   const phone = await startPhone({ isDesktop: true })
-  const list = await phone.open('about_list')
-  await eventually(() => followsMouse(list.locator('body'))).toBe(true)
-  await list.locator('body').evaluate((body) => {
+  const { mouse } = phone.host
+  const board = await phone.open('china_cup_scoreboard', { Cate: 'chinacup' })
+  await eventually(() => followsMouse(board.locator('body'))).toBe(true)
+  const name = board.locator('tbody .name button').nth(5)
+  await name.hover()
+  const before = (await name.boundingBox())!
+  await board.locator('body').evaluate(() => {
     Object.assign(window, { moves: 0 })
     addEventListener('touchmove', () => Object.assign(window, { moves: 1 }))
-    body.dispatchEvent(new PointerEvent('pointerdown', { button: 2, bubbles: true }))
-    body.dispatchEvent(new MouseEvent('mousedown', { button: 2, bubbles: true }))
-    body.dispatchEvent(new MouseEvent('mousemove', { bubbles: true }))
   })
-  expect(await list.locator('body').evaluate(() => (window as unknown as { moves: number }).moves)).toBe(0)
+  await mouse.down({ button: 'right' })
+  await mouse.move(before.x - 60, before.y, { steps: 3 })
+  await phone.host.waitForTimeout(100)
+  expect(await name.boundingBox()).toEqual(before)
+  expect(await board.locator('body').evaluate(() => (window as unknown as { moves: number }).moves)).toBe(0)
 })
 
-test('a file that is dropped does nothing, on a page and beside the phone', async () => {
+test('a file that is dropped does nothing, on a page and beside the phone, but on a file field', async () => {
   const phone = await startPhone({ isDesktop: true })
   const page = await phone.mount('form')
-  for (const place of [page.locator('body'), phone.host.locator('body')]) {
-    const isRefused = await place.evaluate((body) => {
+  const isRefused = (place: Locator) =>
+    place.evaluate((place) => {
       const dataTransfer = new DataTransfer()
       dataTransfer.items.add(new File([], 'photo.jpg'))
       const drop = new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true })
-      return !body.dispatchEvent(drop)
+      return !place.dispatchEvent(drop)
     })
-    expect(isRefused).toBe(true)
-  }
+  expect(await isRefused(page.locator('body'))).toBe(true)
+  expect(await isRefused(phone.host.locator('body'))).toBe(true)
+  await page.locator('body').evaluate((body) => body.insertAdjacentHTML('beforeend', '<input type="file">'))
+  expect(await isRefused(page.locator('[type=file]'))).toBe(false)
 })
 
 test('with a contrast theme, an empty checkbox shows no tick, and a switch can be seen', async () => {

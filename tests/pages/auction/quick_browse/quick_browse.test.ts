@@ -5,7 +5,6 @@ import { lotKey, named } from '../../../../sample/auction/sessions'
 import { woxGetStateID } from '../../../../src/widgets/places/region_tables'
 import { framesAdvance, videoOf } from '../../live/video'
 import { eventually, startPhone, type PhoneOptions, type TestPhone } from '../../phone'
-import { inHurry } from '../../steps'
 import { see, tap } from '../../wallet/paying'
 import { as, bidBy, plain, press, RIVAL, UNASKED } from '../bidding/bidder'
 import { fingersOn, inView, restsOn } from './fingers'
@@ -342,16 +341,24 @@ test('a mouse turns the lots and likes', async () => {
   await restsOn(feed, lots[1]!.name)
   await press(inView(feed), '点赞')
   await eventually(() => phone.sent('shuping-like.html')).toEqual([{ key: lots[1]!.key }])
-  // A touch pad tells of one stroke for a second.
-  const stroke = () =>
-    screen.evaluate(async (screen) => {
-      for (const start = performance.now(); performance.now() - start < 800;) {
-        screen.dispatchEvent(new WheelEvent('wheel', { deltaY: 9, bubbles: true }))
-        await new Promise((done) => setTimeout(done, 10))
-      }
-    })
-  await inHurry(phone.host, stroke)
-  await restsOn(feed, lots[2]!.name)
+  // A touch pad tells of a stroke for a second, and the next one ends that.
+  const stroke = [1, 4, 12, 25, 40, 50, ...Array.from({ length: 60 }, (_, index) => 50 * 0.95 ** index)]
+  for (const [start, lot] of [
+    [1e6, lots[2]!],
+    [1e6 + stroke.length * 16 + 20, lots[3]!],
+  ] as const) {
+    await screen.evaluate(
+      (screen, { start, stroke }) => {
+        for (const [index, deltaY] of stroke.entries()) {
+          const event = new WheelEvent('wheel', { deltaY, bubbles: true })
+          Object.defineProperty(event, 'timeStamp', { value: start + index * 16 })
+          screen.dispatchEvent(event)
+        }
+      },
+      { start, stroke },
+    )
+    await restsOn(feed, lot.name)
+  }
 })
 
 test('a visitor comes from the home page to the hot lots and on to a label of the server', async () => {
