@@ -21,6 +21,21 @@ test.each([
   expect(phone.calls).toEqual(calls)
 })
 
+test.each([
+  ['0512-65123456、13812345678', '051265123456'],
+  ['010－85550123/010-85550124', '01085550123'],
+  ['010-85550123-801', '01085550123,801'],
+  ['010-8555-0123-8', '01085550123,8'],
+  ['4008-105-566转2', '4008105566,2'],
+  ['0755-1234567,13812345678', '07551234567'],
+  ['+86 - 13812345678', '+8613812345678'],
+  ['+852-23456789', '+85223456789'],
+])('of %s, the first number is dialled, and its extension', async (text, number) => {
+  phone.choice = 0
+  await PlusDeviceDial(text)
+  expect(phone.dialogs).toEqual([number])
+})
+
 test('refuses what is no phone number', async () => {
   await PlusDeviceDial('138-1234-5678')
   expect(phone.toasts).toEqual(['电话号码格式错误'])
