@@ -63,6 +63,7 @@ test('phone numbers', () => {
   const written = ['+86 138 1234 5678', '138-1234-5678', '\u202a+8613812345678\u202c', '１３８—1234—5678']
   expect(written.map(plainNumber)).toEqual(written.map(() => '13812345678'))
   expect(plainNumber('010-8555 0123')).toBe('010-85550123')
+  expect(plainNumber('110101 2003 03 07 002x')).toBe('11010120030307002X')
   expect([13812345678, '13812345678', '12812345678', '138123456789'].map(isPhoneNumber)).toEqual([
     true,
     true,

@@ -75,7 +75,8 @@ export const ringIn = (text: string) => /\d{4}-\d{2,4}-\w{5,}|2019-\w{5,}/.exec(
  * line and a ring keep their dashes. An identity number ends in a capital, as on the keypad for passwords.
  */
 export function plainNumber(text: string) {
-  const written = plainRing(text).replace(/[\s\u202a-\u202e]/g, '')
+  const ring = plainRing(text).trim()
+  const written = /^[\d-]+$/.test(ring) ? ring : plainDigits(text).replace(/[\s\u202a-\u202e]/g, '')
   const [, ...mobile] = /^(?:(?:\+|00)86-?)?(1[3-9]\d)-?(\d{4})-?(\d{4})$/.exec(written) ?? []
   return mobile.join('') || written.replace(/^(\d{17})x$/, '$1X')
 }
