@@ -96,6 +96,7 @@ test.each([
   ['2024-05-01 0880001', undefined],
   ['138 1234 5678', undefined],
   ['0880001', undefined],
+  ['99 01 0880001', undefined],
 ])('the ring in %s: %s', (text, ring) => {
   expect([isRing(text), ringIn(text)]).toEqual([false, ring])
 })
@@ -106,6 +107,8 @@ test.each([
   ['【Vexa】您的手机号码13812345678正在登录，验证码：1234，5分钟内有效', '1234'],
   ['123456是您的验证码，10分钟内有效，客服010-85550123', '123456'],
   ['123 456', '123456'],
+  // A key beside the digit that is being corrected.
+  ['1234.56', '123456'],
 ])('the code in %s: %s', (text, code) => expect(plainCode(text)).toBe(code))
 
 test('a code that is typed digit by digit stays', () => {

@@ -62,7 +62,7 @@ const plainRing = (text: string) =>
   plainDigits(text)
     .replace(/\b(20\d\d)[\s-]+(\d\d)[\s-]+(?=\d)/g, '$1-$2-')
     .replace(
-      /(^|[^\d:-])(\d\d)[\s-]+([0-3]\d|70|99)[\s-]+(?=\d{7}\b)/g,
+      /(^|[^\d:-])([0-3]\d)[\s-]+([0-3]\d|70|99)[\s-]+(?=\d{7}\b)/g,
       (_, before, year, area) => `${before}20${year}-${area}-`,
     )
 
@@ -87,10 +87,12 @@ export function plainNumber(text: string) {
  */
 export function plainCode(text: string, length?: number, letters?: boolean) {
   const written = plainNumber(text)
-  if (letters || !/\D/.test(written)) return written.replace(/^(\d{4}|\d{6})\1$/, '$1')
+  const code = letters ? written : written.replace(/\D/g, '')
+  // A single other character is a wrong key.
+  if (letters || !/\D{2}/.test(written)) return code.replace(/^(\d{4}|\d{6})\1$/, '$1')
   const numbers = [...text.matchAll(/码\D*(\d+)/g), ...text.matchAll(/(\d+)/g)].map(([, number]) => number!)
   const isCode = (number: string) => (length ? [length] : [4, 6]).includes(number.length)
-  return numbers.find(isCode) ?? written.replace(/\D/g, '')
+  return numbers.find(isCode) ?? code
 }
 
 /** Whether a key puts a character into the field. Others have names, and phone keyboards don't tell theirs. */

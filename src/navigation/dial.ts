@@ -3,18 +3,22 @@ import { isFixedPhoneNumber, isPhoneNumber, plainDigits } from '@/core/validator
 import { runtime } from '@/runtime'
 import { VexaPlugin } from './plugin_vexa'
 
-/** A hotline, or a landline as links write it. */
-const isDialable = (number: string) => /^([48]00\d{7}|0\d{10,11})$/.test(number)
+/** A mobile number, a landline, or a hotline; links write them without dashes. */
+function isDialable(number: string) {
+  const local = number.replace(/^\+86-?/, '0')
+  const digits = local.replaceAll('-', '')
+  return isPhoneNumber(local) || isFixedPhoneNumber(local) || /^([48]00\d{7}|0\d{10,11})$/.test(digits)
+}
 
-/** The first number of a text, however its dashes stand, and an extension. */
-const FIRST =
-  /(\+?(?:\d+-)*?\d{7,}|[48]00(?:-?\d){7}|0[12]\d(?:-?\d){8}|\+?\d[\d-]{6,}\d)(?:[-,转分机]+(\d{1,6}))?(?!\d)/
+/** The numbers of a text, however their dashes stand, and their extensions. */
+const NUMBERS =
+  /([48]00(?:-?\d){7}|0[12]\d(?:-?\d){8}|\+?(?:\d{10,}|(?:\d+-)+?\d{7,}|\d[\d-]{6,}\d))(?:(?:[-,]+|\s*[转分机号]+\s*)(\d{1,6})(?![\d-]))?(?!\d)/g
 
-/** The server also sends numbers as such. */
+/** The server also sends numbers as such. The first one is dialled. */
 export async function PlusDeviceDial(phone: string | number) {
-  const [, text = '', extension] = FIRST.exec(plainDigits(`${phone}`)) ?? []
-  const local = text.replace(/^\+86-?/, '0')
-  if (!isPhoneNumber(local) && !isFixedPhoneNumber(local) && !isDialable(local.replaceAll('-', ''))) {
+  const found = [...plainDigits(`${phone}`).matchAll(NUMBERS)]
+  const [, text, extension] = found.find(([, number]) => isDialable(number!)) ?? []
+  if (!text) {
     runtime.dialogs.toast('电话号码格式错误')
     debugAlert(`${phone}`)
     return
