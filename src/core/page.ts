@@ -4,7 +4,7 @@ import '@/theme.css'
 import { onOutlivedPage } from './login'
 import { startPageStatistics } from './page_statistics'
 import { plusStorageGetItem } from './storage'
-import { isPhoneNumber, plainNumber } from './validators'
+import { isPhoneNumber, isRing, plainDigits, plainNumber } from './validators'
 
 const layoutValue = (key: string) => runtime.pageStorage.getItem(key) || plusStorageGetItem(key)
 
@@ -43,6 +43,7 @@ export function startPage(page: Component, Failure: Component) {
   document.addEventListener('focusin', nameField)
   document.addEventListener('focusout', bringSliderBack)
   for (const type of ['change', 'click', 'keydown']) document.addEventListener(type, dropBlanks, true)
+  for (const type of ['input', 'compositionend']) document.addEventListener(type, narrowDigits, true)
   for (const type of ['focus', 'input', 'blur']) document.addEventListener(type, holdText, true)
   const app = createApp(page)
   app.config.errorHandler = (error, part) => {
@@ -110,7 +111,7 @@ function nameField({ target: field }: Event) {
 
 /**
  * Keyboards, chats and clipboards put blanks around what is typed: they go before it is used. The numbers of phones,
- * cards, rings and codes lose those within, too, and so does a phone number that is searched.
+ * cards, rings and codes lose those within, too, and so does a phone number or a ring that is searched.
  */
 function dropBlanks({ type, target, key, isComposing }: Event & Partial<KeyboardEvent>) {
   const field = type === 'change' ? target : document.activeElement
@@ -118,11 +119,21 @@ function dropBlanks({ type, target, key, isComposing }: Event & Partial<Keyboard
   if (isInUse || !(field instanceof HTMLInputElement) || /password/.test(field.type + field.autocomplete))
     return
   const number = plainNumber(field.value)
-  const isNumber = field.type === 'tel' || field.closest('.number') || isPhoneNumber(number)
+  const isNumber =
+    field.type === 'tel' || field.closest('.number') || isPhoneNumber(number) || isRing(field.value)
   const text = isNumber ? number : field.value.trim()
   if (text === field.value) return
   field.value = text
   field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+
+/** Before anybody else hears of them: fields for numbers refuse wide digits. */
+function narrowDigits({ target: field, isComposing }: Event & Partial<InputEvent>) {
+  if (isComposing || !(field instanceof HTMLInputElement) || !/[０-９]/.test(field.value)) return
+  if (!field.closest('.number, [type=tel], [inputmode=numeric], [inputmode=decimal]')) return
+  const { selectionEnd } = field
+  field.value = plainDigits(field.value)
+  field.setSelectionRange(selectionEnd, selectionEnd)
 }
 
 /** Not every browser lets keys reach what only scrolls. A list has too many rows to look into them at each key. */

@@ -8,7 +8,10 @@ import {
   inputOnlyNumber,
   isFixedPhoneNumber,
   isPhoneNumber,
+  isRing,
+  plainCode,
   plainNumber,
+  ringIn,
 } from './validators'
 
 beforeEach(phone.reset)
@@ -57,14 +60,10 @@ test.each([
 })
 
 test('phone numbers', () => {
-  const written = ['+86 138 1234 5678', '138-1234-5678', '\u202a+8613812345678\u202c']
+  const written = ['+86 138 1234 5678', '138-1234-5678', '\u202a+8613812345678\u202c', '１３８—1234—5678']
   expect(written.map(plainNumber)).toEqual(written.map(() => '13812345678'))
-  // A fixed line, and rings.
-  expect(['010-8555 0123', '19-01-0230083', ' 2026 01 0880001 '].map(plainNumber)).toEqual([
-    '010-85550123',
-    '19-01-0230083',
-    '2026-01-0880001',
-  ])
+  expect(plainNumber('010-8555 0123')).toBe('010-85550123')
+  expect(plainNumber('110101 2003 03 07 002x')).toBe('11010120030307002X')
   expect([13812345678, '13812345678', '12812345678', '138123456789'].map(isPhoneNumber)).toEqual([
     true,
     true,
@@ -77,6 +76,46 @@ test('phone numbers', () => {
     false,
     false,
   ])
+})
+
+test.each([
+  ['2024–01–0880001', '2024-01-0880001'],
+  ['２０２４－０１－０８８０００１', '2024-01-0880001'],
+  ['2024- 01 —0880001', '2024-01-0880001'],
+  [' 2026 01 0880001 ', '2026-01-0880001'],
+  ['19 01 0230083', '2019-01-0230083'],
+  ['1984–2014–12345', '1984-2014-12345'],
+])('%s is a ring', (text, ring) => {
+  expect([isRing(text), ringIn(text), plainNumber(text)]).toEqual([true, ring, ring])
+})
+
+test.each([
+  ['2024-01-0880001 BC', '2024-01-0880001'],
+  ['2024-05-01 09:12 24 01 0880001 12:30:05', '2024-01-0880001'],
+  ['2019–0880001（世锦赛）', '2019-0880001'],
+  ['2024-05-01 0880001', undefined],
+  ['138 1234 5678', undefined],
+  ['0880001', undefined],
+  ['99 01 0880001', undefined],
+])('the ring in %s: %s', (text, ring) => {
+  expect([isRing(text), ringIn(text)]).toEqual([false, ring])
+})
+
+test.each([
+  ['12341234', '1234'],
+  ['123456123456', '123456'],
+  ['【Vexa】您的手机号码13812345678正在登录，验证码：1234，5分钟内有效', '1234'],
+  ['123456是您的验证码，10分钟内有效，客服010-85550123', '123456'],
+  ['123 456', '123456'],
+  // A key beside the digit that is being corrected.
+  ['1234.56', '123456'],
+])('the code in %s: %s', (text, code) => expect(plainCode(text)).toBe(code))
+
+test('a code that is typed digit by digit stays', () => {
+  const typed = ['1212', '121212', '444444'].flatMap((code) =>
+    [...code].map((_, at) => code.slice(0, at + 1)),
+  )
+  expect(typed.map((text) => plainCode(text))).toEqual(typed)
 })
 
 type Allowed = [digits: boolean, letters: boolean, chinese: boolean, special: boolean]

@@ -53,17 +53,46 @@ export function passwordFault(password: string, registration: boolean) {
 export const isPhoneNumber = (number: number | string) => /^1[3-9]\d{9}$/.test(`${number}`)
 export const isFixedPhoneNumber = (text: string) => /\d{3}-\d{8}|\d{4}-\d{7}/.test(text)
 
+/** Chinese keyboards also write wide digits, and dashes of many kinds. */
+export const plainDigits = (text: string) =>
+  text.replace(/[０-９]/g, (digit) => digit.normalize('NFKC')).replace(/\s*[\p{Pd}−]+\s*/gu, '-')
+
+/** A ring may have blanks for its dashes, or a year of two digits. What else a text holds stays as it is. */
+const plainRing = (text: string) =>
+  plainDigits(text)
+    .replace(/\b(20\d\d)[\s-]+(\d\d)[\s-]+(?=\d)/g, '$1-$2-')
+    .replace(
+      /(^|[^\d:-])([0-3]\d)[\s-]+([0-3]\d|70|99)[\s-]+(?=\d{7}\b)/g,
+      (_, before, year, area) => `${before}20${year}-${area}-`,
+    )
+
+export const isRing = (text: string) => /^\d{4}-\d{2,4}-\d{5,10}$/.test(plainRing(text).trim())
+/** The ring that a text holds. */
+export const ringIn = (text: string) => /\d{4}-\d{2,4}-\w{5,}|2019-\w{5,}/.exec(plainRing(text))?.[0]
+
 /**
  * What a field gets from a phone, contact or clipboard: with blanks, dashes, the country's code or invisible marks. A fixed
- * line and a ring keep their dashes; a ring may have blanks for them. An identity number ends in a capital, as on the keypad
- * for passwords.
+ * line and a ring keep their dashes. An identity number ends in a capital, as on the keypad for passwords.
  */
 export function plainNumber(text: string) {
-  const written = text
-    .replace(/^\s*(20\d\d)\s+(\d\d)\s+(?=\d+\s*$)/, '$1-$2-')
-    .replace(/[\s\u202a-\u202e]/g, '')
+  const ring = plainRing(text).trim()
+  const written = /^[\d-]+$/.test(ring) ? ring : plainDigits(text).replace(/[\s\u202a-\u202e]/g, '')
   const [, ...mobile] = /^(?:(?:\+|00)86-?)?(1[3-9]\d)-?(\d{4})-?(\d{4})$/.exec(written) ?? []
   return mobile.join('') || written.replace(/^(\d{17})x$/, '$1X')
+}
+
+/**
+ * The code that a field gets: iPhones may put its four or six digits in twice, and users paste the whole message. Then it
+ * follows the word for it, or is the first number as long as a code.
+ */
+export function plainCode(text: string, length?: number, letters?: boolean) {
+  const written = plainNumber(text)
+  const code = letters ? written : written.replace(/\D/g, '')
+  // A single other character is a wrong key.
+  if (letters || !/\D{2}/.test(written)) return code.replace(/^(\d{4}|\d{6})\1$/, '$1')
+  const numbers = [...text.matchAll(/码\D*(\d+)/g), ...text.matchAll(/(\d+)/g)].map(([, number]) => number!)
+  const isCode = (number: string) => (length ? [length] : [4, 6]).includes(number.length)
+  return numbers.find(isCode) ?? code
 }
 
 /** Whether a key puts a character into the field. Others have names, and phone keyboards don't tell theirs. */

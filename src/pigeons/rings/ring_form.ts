@@ -1,3 +1,4 @@
+import { ringIn } from '@/core/validators'
 import { openPage } from '@/navigation/openers/common'
 import { reactive } from 'vue'
 import { footRingTypes, formatPigeonFootringNumber, type FootringData } from './footring'
@@ -31,7 +32,7 @@ function setRing(form: { type: number; ring: FootringData }, ring: string) {
 
 /** Whoever pastes a whole ring into the field of its number has named its type, too. */
 export function takeWholeRing(form: RingForm, text: string) {
-  const whole = /\d{4}-\d{2,4}-\w+|2019-\w{5,}/.exec(text)?.[0]
+  const whole = ringIn(text)
   if (!whole) return
   form.ring.number = ''
   setRing(form, whole)

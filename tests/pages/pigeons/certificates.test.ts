@@ -88,6 +88,9 @@ test('a ring is verified by its number', async () => {
     number: '12345',
     captcha: '1',
   })
+  await page.getByPlaceholder('数字足环号').fill('24–01–0880001 BC')
+  await verify('1')
+  await page.getByText('足环号2024-01-0880001验证失败').waitFor()
 })
 
 test('the copy mark of a photo comes out when it is sharpened, more so with a wider radius', async () => {

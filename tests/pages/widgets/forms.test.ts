@@ -303,6 +303,14 @@ test.each<[PagePath, string, string, string | undefined, string, Record<string, 
     'dove-user-search.html',
     { keyword: '13800001001' },
   ],
+  [
+    'tools/owner_score_query_main',
+    '鸽主',
+    '19 01 0230083',
+    '查成绩',
+    'dove-user-search.html',
+    { keyword: '2019-01-0230083' },
+  ],
   ['association_search', '内容', '北京 ', undefined, 'association-search.html', { keyword: '北京' }],
   ['personal/personal_email', '邮箱', ' a@b.cn ', '保存', 'member-info-mail.html', { mail: 'a@b.cn' }],
 ])('on %s, %s typed as %j is sent without the blanks', async (path, field, typed, button, request, sent) => {
@@ -321,6 +329,9 @@ test('a code or an identity number loses its blanks before it is cut or checked'
   const code = phone.screen('account_login_sub').getByPlaceholder('验证码')
   await code.fill(' 1234')
   expect(await code.inputValue()).toBe('1234')
+  await phone.screen('account_login_sub').getByPlaceholder('手机号').fill('１３８００００１００１')
+  await phone.screen('account_login_sub').getByText('点击获取').click()
+  await eventually(() => phone.sent('login-sms.html')).toEqual([{ tel: '13800001001' }])
   // Browsers keep no entry of that name.
   expect(await code.getAttribute('name')).toBe('captcha')
   await login.getByLabel('返回').click()
@@ -331,4 +342,20 @@ test('a code or an identity number loses its blanks before it is cut or checked'
   await eventually(() => phone.sent('self-check.html')).toEqual([
     { real_name: '周远', cardid: '11010119900307002X' },
   ])
+})
+
+test('a code that an iPhone puts in twice is one, and of a pasted message it is what stays; wide digits are digits', async () => {
+  const phone = await startPhone({ as: '10026001' })
+  const binding = await phone.open('wallet/bind_new_bank_card')
+  const code = binding.getByPlaceholder('验证码', { exact: true })
+  await code.fill('【银行】尾号１００１的卡正在签约，验证码123456，5分钟内有效')
+  expect(await code.inputValue()).toBe('123456')
+  await binding.getByPlaceholder('银行卡号').fill('６２２２ 0200')
+  expect(await binding.getByPlaceholder('银行卡号').inputValue()).toBe('62220200')
+
+  await phone.open('account_security/change_bind_tel_2')
+  const proof = phone.screen('account_security/change_bind_tel_2').getByPlaceholder('请输入验证码')
+  await proof.focus()
+  for (const part of ['1234', '1234']) await phone.host.keyboard.insertText(part)
+  expect(await proof.inputValue()).toBe('1234')
 })

@@ -52,6 +52,21 @@ test('what an input method is composing is searched neither by its Enter nor in 
   expect(await phone.stored('Searched')).toBeNull()
 })
 
+test('a search starts by the key of a keyboard that still composes the last word', async () => {
+  const phone = await startPhone()
+  const page = await phone.open('news_search_main')
+  const keyboard = await phone.host.context().newCDPSession(phone.host)
+  for (const text of ['申诉 ', '138 0000 1001']) {
+    await page.getByRole('searchbox').fill('')
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: 0, selectionEnd: text.length })
+    await phone.host.keyboard.press('Enter')
+  }
+  await eventually(() => phone.sent('home-search-1.html').map(({ keyword }) => keyword)).toEqual([
+    '申诉',
+    '13800001001',
+  ])
+})
+
 test('a title bar fades in as its page scrolls, not a box within it', async () => {
   const phone = await startPhone()
   const page = await phone.mount('fading_bar')
