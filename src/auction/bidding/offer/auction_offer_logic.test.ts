@@ -363,9 +363,14 @@ describe('while the answer to a bid stalls', () => {
   })
 
   const NOT_FOUND = '未查到您的出价，拍卖结束前可以重新出价'
+  const leadsWithMore = {
+    auction: { ...lot, curr_price: 800 },
+    record: [{ self: true, price: 800 }, { price: 700 }],
+  }
   test.each([
     ['reads that nothing has come', trails, 'a', [NOT_FOUND]],
     ['reads that the bid leads', leads, 'a', ['出价成功']],
+    ['reads nothing while he leads with more, as by a proxy bid', leadsWithMore, 'a', []],
     ['reads nothing of it once he bids for another lot', trails, 'b', []],
   ])(
     'who has waited a minute for a lost answer %s, also after a dead line',
@@ -385,6 +390,8 @@ describe('while the answer to a bid stalls', () => {
         plusStorageSetItem('TappedLot', lot)
         detail = later
         await pass(70000)
+        phone.findServer()
+        await pass(4000)
         isReadable = true
         phone.findServer()
         await pass(100)

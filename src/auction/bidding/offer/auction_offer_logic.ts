@@ -205,16 +205,17 @@ export class AuctionOfferLogic extends OfferPrice {
     const latest = late.ok ? await this.askLot(bid, late) : late
     if (this.awaited !== bid) return
     if (latest?.ok || latest?.kind === 'refused') this.tell(latest, price)
-    else if (!(await this.endWait(bid))) runtime.network.lost(() => void this.endWait(bid))
+    else void this.endWait(bid)
   }
 
-  /** Nothing has come back of a bid that somebody still waits for. Gives false while the lot can't be read. */
+  /** Nothing has come back of a bid that somebody still waits for. */
   private async endWait(bid: Bid) {
     const outcome = await this.askLot(bid, undefined, MISSING)
-    if (this.awaited !== bid) return true
-    if (outcome && outcome !== MISSING) this.tell(outcome, bid.price)
-    else if (outcome && !this.isLate) runtime.dialogs.toast(outcome.text)
-    return Boolean(outcome)
+    if (this.awaited !== bid) return
+    if (!outcome) runtime.network.lost(() => void this.endWait(bid))
+    else if (outcome !== MISSING) this.tell(outcome, bid.price)
+    // Who leads with more, as by a proxy bid, can't bid again.
+    else if (!this.isLate && (this.options.bProxyBid || !this.lot.leads)) runtime.dialogs.toast(MISSING.text)
   }
 
   /**
