@@ -1,7 +1,7 @@
 import { runtime, type AppWindow } from '@/runtime'
 import { HTTP_APP_STATIS_URL, VEXA_INDEX_VIEW } from './settings'
 import { plusStorageGetItem } from './storage'
-import { getAccountId, getLoginState } from './user_records'
+import { getAccountId, getLoginState, hasAgreed } from './user_records'
 import { GetTimeVersion } from './windows'
 
 const fixedWindows = ['H5zq8v2tx', VEXA_INDEX_VIEW]
@@ -68,6 +68,7 @@ export function sendAppStatisHideReq() {
 }
 
 function send(report: string) {
+  if (!hasAgreed()) return
   runtime.report(HTTP_APP_STATIS_URL + report, {
     '--token--': plusStorageGetItem('HttpToken') ?? '',
     'X-Requested-With': 'XMLHttpRequest',

@@ -21,6 +21,7 @@ beforeEach(() => {
     server.mockReset().mockImplementation(async () => Response.json({ code: 0, data: null })),
   )
   phone.reset()
+  runtime.storage.setItem('PrivacyPolicy', 'true')
 })
 afterEach(() => void vi.useRealTimers())
 

@@ -3,6 +3,7 @@ import { AppHttpReqSend } from './http_handlers'
 import { requestHeaders } from './exchange'
 import { HTTP_BASE_URL } from './settings'
 import { plusStorageGetItem, plusStorageSetItem } from './storage'
+import { hasAgreed } from './user_records'
 
 export const STATISTICS_STARTUP_COUNT = 'StartupCount'
 export const STATISTICS_REGISTER_COUNT = 'RegisterCount'
@@ -35,6 +36,7 @@ export function VexaStatisticsMsg(type: string, options?: StatisticsOptions) {
 }
 
 function onSendStatisticsMsg(type: string, options?: StatisticsOptions) {
+  if (!hasAgreed()) return
   if (type === STATISTICS_STARTUP_COUNT) onSendStartupMsg()
   else if (type === STATISTICS_REGISTER_COUNT) runtime.app.countEvent('AccRegisterCount')
   else if (type === STATISTICS_LOGIN_COUNT) runtime.app.countEvent('AccLoginCount')

@@ -144,6 +144,8 @@ export const getAccountId = () => plusStorageGetItem('UserAccountId') ?? 0
 export const getMqttClientId = () => ''
 
 export const getLoginState = () => plusStorageGetItem('LoginState') === 'true'
+/** To the privacy policy. Until then the start logs nobody in, and nothing goes to the statistics. */
+export const hasAgreed = () => plusStorageGetItem('PrivacyPolicy') === 'true'
 /** Tells whether somebody has logged in or out since: an answer may come too late for the login that it belongs to. */
 export const loginNow = () =>
   ['LoginState', 'UserAccountId', 'LoginTime'].map((key) => plusStorageGetItem(key)).join()

@@ -43,6 +43,18 @@ test('the first row with a channel is chosen, a bank app only without other rows
   expect(firstChoice({ list: [newCard, bankApp] }).row).toBeUndefined()
 })
 
+test('a way to pay that this version does not know is neither shown nor chosen, and nothing is taken', () => {
+  const unknown = [
+    { type: 11, channel: 19 },
+    { type: 4, channel: 19 },
+    { type: 9, channel: 19 },
+  ]
+  expect(firstChoice(order({ list: [...unknown, alipay] })).row).toBe(alipay)
+  const info = order({ list: [{ type: 2 }, ...unknown] })
+  expect([firstRows(info), hasMoreRows(info)]).toEqual([[], false])
+  expect(selectionOf('k', info, firstChoice(info))).toBe('no channel')
+})
+
 test('coins are offered once, and the list is short at first', () => {
   expect([{}, { dcoin_discount: 2 }, { dcoin_amount: 0 }].map((info) => isUseDcoin(order(info)))).toEqual([
     true,

@@ -1,6 +1,7 @@
 import { addMoney, subtractMoney, toCents } from '@/core/money'
 import { runtime } from '@/runtime'
 import {
+  bankApps,
   ChannelType,
   PaymentChannelId,
   type ChannelSelection,
@@ -15,7 +16,18 @@ export interface Choice {
   row?: PaymentChannelItem
 }
 
-const rowsOf = ({ list }: OrderChannelInfo) => list ?? []
+/** A newer server may list ways to pay that this version can't name, or would refuse once the balance has paid its part. */
+function isKnown({ type, channel }: PaymentChannelItem) {
+  const { coins, balance, newCard, bankApp, ...others } = ChannelType
+  const way = Number(type)
+  if ([coins, balance, newCard].includes(way)) return true
+  if (way === bankApp) return Number(channel) in bankApps
+  return (
+    Object.values(others).includes(way) && Object.values<number>(PaymentChannelId).includes(Number(channel))
+  )
+}
+
+const rowsOf = ({ list }: OrderChannelInfo) => (list ?? []).filter(isKnown)
 const ofType = (info: OrderChannelInfo, test: (type: number) => boolean) =>
   rowsOf(info).filter(({ type }) => test(Number(type)))
 const has = (info: OrderChannelInfo, type: number) => ofType(info, (other) => other === type).length > 0

@@ -46,7 +46,7 @@ const agreesToPay = async (orderKey: string) => !isInDoubt(orderStatePath(orderK
 export const agreesToPayAnother = async (last: string) => !mayBePaid(last) || agreesToGoOn()
 
 export const NOT_INSTALLED = -10000
-const CANCELLED = -2
+export const CANCELLED = -2
 const POLL_TIME = 10000
 
 const services: Record<number, string | undefined> = {

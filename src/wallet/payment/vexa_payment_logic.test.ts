@@ -148,6 +148,21 @@ test('a bank app that was cancelled is in no doubt, also when its prompt is answ
   expect([heard, isInDoubt('order-k.html')]).toEqual([[-2], false])
 })
 
+test('who cancels reads what is left of a part-paid order, unless an earlier try may have paid that', async () => {
+  const payer = vi.spyOn(runtime.payment!, 'request').mockRejectedValue({ code: -2 })
+  const tryToPay = async () => {
+    await pay({ nChannelId: 3, surplusPayAmount: 4 })
+    await vi.waitFor(() => expect(isAtRest()).toBe(true))
+    return phone.toasts
+  }
+  const told = ['还差￥4未付，再次支付同一项目时只需付清这部分']
+  expect(await tryToPay()).toEqual(told)
+  payer.mockRejectedValueOnce({ code: -8 })
+  expect(await tryToPay()).toEqual(told)
+  expect(await tryToPay()).toEqual(told)
+  expect(payer).toHaveBeenCalledTimes(3)
+})
+
 test('the page is covered again while the status is read after a long stay with the payer', async () => {
   let paid = () => {}
   vi.spyOn(runtime.payment!, 'request').mockReturnValue(

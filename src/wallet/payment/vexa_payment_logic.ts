@@ -17,6 +17,7 @@ import { orderFor } from './last_orders'
 import {
   orderChannelPath,
   OrderPayStatus,
+  orderStatePath,
   PaymentChannelId,
   paymentPath,
   type ChannelSelection,
@@ -25,7 +26,7 @@ import {
   type PaymentInfo,
   type PayResultData,
 } from './payment_records'
-import { PaymentRun } from './payment_run'
+import { CANCELLED, PaymentRun } from './payment_run'
 
 /** A callback that a later payment leaves out is still that of the earlier one. */
 export interface PaymentOptions {
@@ -185,8 +186,9 @@ export class VexaPaymentLogic {
       run.cover()
       return run.poll()
     }
-    if (await askToPayRest(selection)) await this.sendPaymentRequest(selection)
-    else runtime.window.fire('OrderPaymentCancel')
+    if (await askToPayRest(selection)) return this.sendPaymentRequest(selection)
+    runtime.window.fire('OrderPaymentCancel')
+    tellRest(selection)
   }
 
   private async sendPaymentRequest(selection: ChannelSelection) {
@@ -205,7 +207,8 @@ export class VexaPaymentLogic {
     await (isFree ? run.poll() : run.handOff(channel, info))
   }
 
-  private newRun({ nChannelId, bSelectBalance = false }: Partial<ChannelSelection>) {
+  private newRun(selection: Partial<ChannelSelection>) {
+    const { nChannelId, bSelectBalance = false } = selection
     const { orderKey, paySuccess, payFail, payComplete } = this.options
     return (this.run = new PaymentRun(orderKey, {
       paid: (orderInfo) => {
@@ -218,7 +221,11 @@ export class VexaPaymentLogic {
           paymentInfo: this.orderPaymentInfo,
         })
       },
-      failed: payFail,
+      failed(code, message) {
+        // After other failures the money may be on its way.
+        if (code === CANCELLED) tellRest(selection)
+        return payFail?.(code, message)
+      },
       undecided: payComplete,
       ended: () => (this.underWay.value = false),
     }))
@@ -238,4 +245,14 @@ async function askToPayRest(selection: ChannelSelection) {
   ]
   const ConfirmTipText = lines.filter(Boolean).join('<br>')
   return (await confirm({ Title: '支付提示', ConfirmTipText, buttons: ['', '继续支付'] })) === 1
+}
+
+/** To whoever leaves an order of which a part is paid, unless an earlier try may still pay the rest. */
+function tellRest({
+  orderKey = '',
+  surplusPayAmount: rest = 0,
+  totalPayAmount = 0,
+}: Partial<ChannelSelection>) {
+  if (rest > 0 && rest < totalPayAmount && !isInDoubt(orderStatePath(orderKey)))
+    runtime.dialogs.toast(`还差￥${rest}未付，再次支付同一项目时只需付清这部分`)
 }

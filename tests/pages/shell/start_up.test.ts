@@ -433,6 +433,42 @@ test('a start asks for the consent once for every version; a refusal quits the a
   await consent.getByText('不同意').waitFor()
 })
 
+test('until the user agrees to a new version, nobody is logged in, nothing is counted and no message opens', async () => {
+  const phone = await startForFancier()
+  const told: string[] = []
+  phone.host.on('request', (request) => {
+    const path = /statistics\/\w+|passport-login|data-open/.exec(request.url())?.[0]
+    if (path) told.push(path)
+  })
+  phone.sample.answer('app-version.html', { code: 0, data: { ...version, version: '1.0.1' } })
+  await phone.host.evaluate(() => {
+    globalThis.phone.storage.setItem('OpenedNotification', '{"type":1010,"unique_key":"","url":""}')
+  })
+  await phone.host.clock.install()
+  const consent = phone.screen('privacy_policy_main')
+  const leaveOpen = async () => {
+    await consent.getByText('不同意').waitFor()
+    await phone.host.clock.runFor(12000)
+    expect(await phone.pages()).not.toContain('system_set_main')
+  }
+  await restart(phone)
+  told.length = 0
+  await leaveOpen()
+  await consent.getByText('不同意').click()
+  await phone.screen('vexa_common_confirm').getByText('不同意并退出').click()
+  await eventually(phone.pages).toEqual([])
+  await phone.host.mouse.click(180, 400)
+  await leaveOpen()
+  expect(told).toEqual([])
+
+  await consent.getByText('同意', { exact: true }).click()
+  await phone.screen('system_set_main').getByText('清除缓存').waitFor()
+  expect(await phone.stored('LoginState')).toBe('true')
+  await phone.host.clock.runFor(10000)
+  const all = ['passport-login', 'statistics/r', 'statistics/events', 'data-open']
+  await eventually(() => told).toEqual(expect.arrayContaining(all))
+})
+
 test('adverts open their targets, and the home page can be grey', async () => {
   // The server is asked before the page opens.
   const full = [{ ...advert[0]!, type: Jump.activity, unique_key: 'hd1' }]

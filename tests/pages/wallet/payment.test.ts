@@ -63,6 +63,7 @@ test('coins, the balance and WeChat pay one order, also when WeChat is cancelled
   await see(phone.screen('vexa_common_confirm'), '还需支付：￥314.5')
   await tap(phone.screen('vexa_common_confirm'), '继续支付')
   await answerPayer(phone, '314.50', '取消支付')
+  await phone.toast('还差￥314.5未付，再次支付同一项目时只需付清这部分')
   await heard('failed')
 
   await tap(shop, 'pay')
@@ -127,6 +128,7 @@ test('leaving the question about the rest keeps the page, and the next tap carri
   await see(question, '还需支付：￥5')
   await phone.back()
   await question.getByText('还需支付').waitFor({ state: 'hidden' })
+  await phone.toast('还差￥5未付，再次支付同一项目时只需付清这部分')
 
   await tap(packages, '下一步')
   await tap(channels, '确认支付')

@@ -362,6 +362,44 @@ describe('while the answer to a bid stalls', () => {
     expect(offer.entry.isSending).toBe(false)
   })
 
+  const NOT_FOUND = '未查到您的出价，拍卖结束前可以重新出价'
+  const leadsWithMore = {
+    auction: { ...lot, curr_price: 800 },
+    record: [{ self: true, price: 800 }, { price: 700 }],
+  }
+  test.each([
+    ['reads that nothing has come', trails, 'a', [NOT_FOUND]],
+    ['reads that the bid leads', leads, 'a', ['出价成功']],
+    ['reads nothing while he leads with more, as by a proxy bid', leadsWithMore, 'a', []],
+    ['reads nothing of it once he bids for another lot', trails, 'b', []],
+  ])(
+    'who has waited a minute for a lost answer %s, also after a dead line',
+    async (_name, later, lot, news) => {
+      const answering = fetch
+      for (const isDead of [false, true]) {
+        let isReadable = !isDead
+        phone.toasts.length = 0
+        detail = trails
+        vi.stubGlobal('fetch', (url: string, request: RequestInit) => {
+          if (isReadable && url.includes('detail')) return answering(url, request)
+          return new Promise((_resolve, reject) =>
+            request.signal!.addEventListener('abort', () => reject(request.signal!.reason as Error)),
+          )
+        })
+        await bid()
+        plusStorageSetItem('TappedLot', lot)
+        detail = later
+        await pass(70000)
+        phone.findServer()
+        await pass(4000)
+        isReadable = true
+        phone.findServer()
+        await pass(100)
+        expect(phone.toasts).toEqual([STILL_TO_COME, ...news])
+      }
+    },
+  )
+
   test('an answer that comes while the lot is being asked counts at once', async () => {
     const answering = fetch
     vi.stubGlobal('fetch', (url: string, request: RequestInit) =>

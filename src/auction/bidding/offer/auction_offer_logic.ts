@@ -38,6 +38,7 @@ const TAPPED = 'TappedLot'
 const PASSED = '出价被超过'
 const MADE: Reply = { ok: true, code: 0, data: null }
 const OVERTAKEN: Failure = { ok: false, kind: 'refused', text: PASSED }
+const MISSING: Failure = { ok: false, kind: 'lost', text: '未查到您的出价，拍卖结束前可以重新出价' }
 /** In ms: so long a bidder waits for an answer. Then the lot tells what became of his bid. */
 const PATIENCE = 5000
 const LOT_PATIENCE = 3000
@@ -116,8 +117,6 @@ export class AuctionOfferLogic extends OfferPrice {
     const { price } = entry
     if (entry.isSending || !this.onSetInputValue(price)) return
     const isUnasked = isConfirmed || plusStorageGetItem(this.switchKey) === '1'
-    // He would take what comes late for something about the lot that he has gone on to.
-    const isLate = () => plusStorageGetItem(TAPPED) !== lot.key || !isHere()
     if (!options.bProxyBid && (lot.leads || isInDoubt(this.path))) {
       const { key } = lot
       const { awaited } = this
@@ -130,7 +129,7 @@ export class AuctionOfferLogic extends OfferPrice {
       if (lot.leads && lot.price === price) return this.tell(MADE, price)
       // While it can't be read, the server still refuses who leads.
       if (!this.onSetInputValue(price, false) || (isRead && lot.leads)) {
-        if (!isUnasked && isLate()) return
+        if (!isUnasked && this.isLate) return
         return runtime.dialogs.toast(lot.leads ? '您已经是最高出价者，无法重复出价' : PASSED)
       }
     }
@@ -139,7 +138,7 @@ export class AuctionOfferLogic extends OfferPrice {
     const isAgreed = isUnasked && (isConfirmed || !this.higherBid)
     // Who taps on may have closed the question without reading it.
     if (isAgreed && this.isSeen && AuctionOfferLogic.asker !== this) return void this.onConfirmOffer(price)
-    if (isLate()) return
+    if (this.isLate) return
     AuctionOfferLogic.asker = this
     confirmSheet.open({
       ConfiremGoodsKey: lot.key,
@@ -147,6 +146,11 @@ export class AuctionOfferLogic extends OfferPrice {
       CallbackViewId: runtime.window.id,
       CallbackEvent: 'AuctionOfferPriceConfirm',
     })
+  }
+
+  /** He would take what comes now for something about the lot that he has gone on to. */
+  private get isLate() {
+    return plusStorageGetItem(TAPPED) !== this.lot.key || !isHere()
   }
 
   /** A bid that would count in place of the one shown, should it still arrive. */
@@ -199,13 +203,26 @@ export class AuctionOfferLogic extends OfferPrice {
     const late = await answering
     // Others may have bid since the server wrote it.
     const latest = late.ok ? await this.askLot(bid, late) : late
-    // That nothing has come he knows.
-    const isNews = latest && (latest.ok || latest.kind === 'refused')
-    if (isNews && this.awaited === bid) this.tell(latest, price)
+    if (this.awaited !== bid) return
+    if (latest?.ok || latest?.kind === 'refused') this.tell(latest, price)
+    else void this.endWait(bid)
   }
 
-  /** What became of a bid; nothing while the lot can't tell. A late success holds unless the lot says otherwise. */
-  private async askLot(bid: Bid, late?: Reply): Promise<Reply | undefined> {
+  /** Nothing has come back of a bid that somebody still waits for. */
+  private async endWait(bid: Bid) {
+    const outcome = await this.askLot(bid, undefined, MISSING)
+    if (this.awaited !== bid) return
+    if (!outcome) runtime.network.lost(() => void this.endWait(bid))
+    else if (outcome !== MISSING) this.tell(outcome, bid.price)
+    // Who leads with more, as by a proxy bid, can't bid again.
+    else if (!this.isLate && (this.options.bProxyBid || !this.lot.leads)) runtime.dialogs.toast(MISSING.text)
+  }
+
+  /**
+   * What became of a bid; nothing while the lot can't tell. A late success holds unless the lot says otherwise. `missing`
+   * is for a lot that doesn't hold the bid.
+   */
+  private async askLot(bid: Bid, late?: Reply, missing = late): Promise<Reply | undefined> {
     if (this.awaited !== bid) return
     const { price } = bid
     const detail = await this.readLot()
@@ -216,7 +233,7 @@ export class AuctionOfferLogic extends OfferPrice {
       ? Number(detail.proxy?.price) === price
       : leader?.self && Number(leader.price) === counted
     if (isMade) return MADE
-    return leader && !leader.self && Number(leader.price) >= price ? OVERTAKEN : late
+    return leader && !leader.self && Number(leader.price) >= price ? OVERTAKEN : missing
   }
 
   private isPassed(price: number) {

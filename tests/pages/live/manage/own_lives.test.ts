@@ -218,6 +218,11 @@ test(
     await eventually(phone.pages).toContain('account_login')
     await phone.back()
     phone.sample.answer(`live-edit-info-${key}.html`)
+    studio.openLive!.live.status = 4
+    await tap(form, '确定')
+    await phone.toast('请选择直播状态')
+    studio.openLive!.live.status = 2
+    await pick(form, row(form, '直播状态'), '直播')
     const release = holdBack(phone, `live-edit-info-${key}.html`)
     await tap(form, '确定')
     await row(form, '直播标题').fill('')
