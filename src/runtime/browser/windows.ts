@@ -224,7 +224,7 @@ export class PhoneWindow implements AppWindow {
   /** While a picker or a question is open in a page, the frame around it only leads back, which closes that. */
   private askForChoice() {
     const isAsked = ({ visible, frame }: PhoneWindow) =>
-      visible && frame.contentDocument?.querySelector('#app[inert]')
+      visible && frame.contentDocument?.querySelector('#app[inert], #app[aria-hidden]')
     const onClick = (event: Event) => {
       const control = (event.target as Element).closest(CONTROL)
       if (!control || control.matches('.title-bar-button') || !this.family.slice(1).some(isAsked)) return
