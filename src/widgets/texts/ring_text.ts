@@ -3,7 +3,7 @@ import { h, type FunctionalComponent } from 'vue'
 /** Every second part is a number such as "2026-12-2500000". */
 export const ringParts = (text: string) => text.split(/(\d+(?:-\d+)+)/)
 
-/** Breaks such a number behind its hyphens: each part but the first has the class `joined`. */
+/** Splits such numbers behind their hyphens. Every part but the first is drawn with the class `joined`. */
 export const joinedParts = (text: string) => text.replace(/(\d-)(?=\d)/g, '$1\0').split('\0')
 
 /** A name in which such a number breaks only where a line is too short for it. */
