@@ -133,9 +133,14 @@ test('a picture that a weak line has broken off again and again comes once an ou
     return hopeful.count()
   }).toBe(0)
   await host.unroute(pictures)
+  // Phones say that they are online a little before they are.
+  await host.route(pictures, (route) => route.abort(), { times: await missing.count() })
   await host.context().setOffline(true)
   await host.context().setOffline(false)
-  await eventually(() => missing.count()).toBe(0)
+  await eventually(async () => {
+    await host.clock.fastForward(60_000)
+    return missing.count()
+  }).toBe(0)
 })
 
 test('the photo viewer shows an album, or given pictures from the chosen one on', async () => {
