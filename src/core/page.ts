@@ -164,7 +164,14 @@ function markMissing({ type, target }: Event) {
   const loadAgain = () =>
     target.isConnected && target.dataset.missing && target.setAttribute('src', target.getAttribute('src')!)
   if (failures <= 3) runtime.network.lost(loadAgain)
-  else if (failures === 4) runtime.on('online', loadAgain)
+  else if (failures === 4) {
+    const stop = runtime.on('online', () => {
+      stop()
+      // Phones say so a little too early: it may fail once more.
+      if (target.dataset.missing) target.dataset.missing = '2'
+      loadAgain()
+    })
+  }
 }
 
 /** The keyboard makes the window lower, and covers the home indicator. It takes half of a phone that has been turned. */

@@ -225,7 +225,7 @@ export class PhoneWindow implements AppWindow {
   /** While a picker or a question is open in a page, the frame around it only leads back, which closes that. */
   private askForChoice() {
     const isAsked = ({ visible, frame }: PhoneWindow) =>
-      visible && frame.contentDocument?.querySelector('#app[inert]')
+      visible && frame.contentDocument?.querySelector('#app[inert], #app[aria-hidden]')
     const onClick = (event: Event) => {
       const control = (event.target as Element).closest(CONTROL)
       if (!control || control.matches('.title-bar-button') || !this.family.slice(1).some(isAsked)) return
@@ -370,7 +370,7 @@ export class Windows {
 
   private addSpare(page: string, fill: (frame: HTMLIFrameElement) => Promise<unknown>) {
     const window = Object.assign(this.newWindow(), { address: page })
-    window.frame.style.cssText = `${placed(this.places.get(page)?.box ?? this.area!)};visibility:hidden`
+    window.frame.style.cssText = `${placed(this.places.get(page)?.box ?? this.area!)};${HIDDEN}`
     this.screen.append(window.frame)
     this.spares.push(window)
     const filled = fill(window.frame).then(
@@ -529,7 +529,7 @@ export class Windows {
   async slideAway(window: PhoneWindow, animation: Animation, ms: number) {
     if (animation === 'none' || !ms || this.hasSlid) return
     // A tap meanwhile is meant for what comes to light.
-    await this.animate(window, animation, ms, { visibility: 'visible', pointerEvents: 'none' })
+    await this.animate(window, animation, ms, { visibility: 'visible', opacity: 1, pointerEvents: 'none' })
   }
 
   /** `held` keeps a window that hides seen until it has left. Without it the browser moves it off the pages' thread. */
@@ -539,7 +539,7 @@ export class Windows {
     window.covering = false
     this.arrange()
     const options = { duration: ms, easing: 'cubic-bezier(0.25, 0.8, 0.4, 1)', fill: 'both' } as const
-    const seen = steps.map((step) => ({ ...step, ...held }))
+    const seen = steps.map((step) => ({ ...held, ...step }))
     const runs = window.family
       .filter((member) => member.visible)
       .map((member) => member.frame.animate(seen, options))
@@ -593,7 +593,7 @@ export class Windows {
       const turn = isTurned(window)
         ? `;transform-origin:${-box.left}px ${-box.top}px;transform:translateX(${screen.width}px) rotate(90deg)`
         : ''
-      const css = `${placed(box)};z-index:${++level};background:${style.background ?? '#ffffff'};visibility:${visible ? 'visible' : 'hidden'}${turn}`
+      const css = `${placed(box)};z-index:${++level};background:${style.background ?? '#ffffff'};${visible ? 'visibility:visible' : HIDDEN}${turn}`
       if (css !== window.css) {
         frame.style.cssText = window.css = css
         // The frames lie in the document in any order.
@@ -695,6 +695,9 @@ const movements: Partial<Record<Animation, Keyframe[]>> = {
   'fade-in': [{ opacity: 0 }, { opacity: 1 }],
   'fade-out': [{ opacity: 1 }, { opacity: 0 }],
 }
+
+/** Before iOS 17 or so, `visibility` alone may leave a frame in sight. Off the screen, Safari would stop its timers. */
+const HIDDEN = 'visibility:hidden;opacity:0'
 
 const placed = ({ left, top, width, height }: Box) =>
   `left:${left}px;top:${top}px;width:${width}px;height:${height}px`

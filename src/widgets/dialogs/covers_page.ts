@@ -17,6 +17,9 @@ export function closesOnBack(show: Ref<boolean>) {
 /** In ms: until one that slides has gone. */
 const SLIDES = 350
 
+/** Before iOS 17, what has been inert can't be scrolled any more: there, the page is only hidden from screen readers. */
+const SHUT = CSS.supports('contain-intrinsic-size', '1px') ? 'inert' : 'aria-hidden'
+
 /** The same for what lies over its own page, beside it in the body: nothing of the page can be used meanwhile. */
 export function coversPage(show: Ref<boolean>) {
   closesOnBack(show)
@@ -24,10 +27,10 @@ export function coversPage(show: Ref<boolean>) {
     if (!show.value) return
     const page = document.getElementById('app')!
     const focused = document.activeElement as HTMLElement | null
-    page.inert = true
+    page.setAttribute(SHUT, 'true')
     void nextTick(runtime.contentChanged)
     onCleanup(() => {
-      page.inert = false
+      page.removeAttribute(SHUT)
       void nextTick(runtime.contentChanged)
       setTimeout(runtime.contentChanged, SLIDES)
       // A field would bring its keyboard up again.

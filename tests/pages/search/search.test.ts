@@ -86,16 +86,21 @@ test('a keyword is marked once in plain texts, whatever signs it has', async () 
 
 test('the ring number of a hit stays on one line, whatever part of it the keyword marks', async () => {
   const phone = await startPhone()
-  const ring = '2026-12-2500000'
-  await answer(phone, 'search-aggr.html', [{ type: 15, name: `“北辰”直子 ${ring} 深雨点`, sale_price: 1 }])
+  const name = '“北辰”直子 2026-12-2500000 深雨点'
+  await answer(phone, 'search-aggr.html', [{ type: 15, name, sale_price: 1 }])
   await search(await phone.open('vexa_search_global_main'), '12-25')
-  const number = phone.screen('vexa_search_global_sub').getByText(ring, { exact: true })
-  const linesOf = (element: Element) => {
-    const range = element.ownerDocument.createRange()
-    range.selectNodeContents(element)
+  const linesOfRing = (title: Element) => {
+    const range = document.createRange()
+    const words = document.createTreeWalker(title, NodeFilter.SHOW_TEXT)
+    while (words.nextNode()) {
+      const text = words.currentNode as Text
+      if (text.data.includes('2026')) range.setStart(text, text.data.indexOf('2026'))
+      if (text.data.includes(' 深')) range.setEnd(text, text.data.indexOf(' 深'))
+    }
     return new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size
   }
-  expect(await number.evaluate(linesOf)).toBe(1)
+  const title = phone.screen('vexa_search_global_sub').getByText(name)
+  expect(await title.evaluate(linesOfRing)).toBe(1)
 })
 
 test("the mall's groups lead to their kinds, within the shop that was searched", async () => {

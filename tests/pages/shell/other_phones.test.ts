@@ -69,6 +69,27 @@ test('a phone without the newer built-ins and styles starts the app and reads an
   expect(found).toEqual([3, 'a', 2, -1, ['event'], 'stopped'])
 })
 
+test('before iOS 17, where what has been inert scrolls no more, a page below a picker is only out of use', async () => {
+  const phone = await startPhone({
+    as: '10026001',
+    isOwn: true,
+    prepare: (host) =>
+      host.addInitScript(() => {
+        const { supports } = CSS
+        CSS.supports = (...style: string[]) =>
+          style[0] !== 'contain-intrinsic-size' && supports(...(style as [string, string]))
+      }),
+  })
+  await phone.open('ban_jiang/ceremony_signup_index_main', { SignupUniqueKey: 'luntan' })
+  await phone.screen('ban_jiang/ceremony_signup_index_sub').getByText('我要报名').click()
+  const form = phone.screen('ban_jiang/ceremony_signup_info_sub')
+  await form.getByPlaceholder('请选择参加人数').click()
+  await form.locator('.van-picker').waitFor()
+  expect(await form.locator('#app').evaluate((page: HTMLElement) => page.inert)).toBe(false)
+  await phone.screen('ban_jiang/ceremony_signup_info_main').getByText('确定').click()
+  await phone.toast('请先完成选择')
+})
+
 test('only a browser that is too old for the app reads so, and needs no script for it', async () => {
   const { host, address } = await startPhone()
   const context = await host.context().browser()!.newContext({ javaScriptEnabled: false })

@@ -140,9 +140,14 @@ test('a picture that a weak line has broken off again and again comes once an ou
     return hopeful.count()
   }).toBe(0)
   await host.unroute(pictures)
+  // Phones say that they are online a little before they are.
+  await host.route(pictures, (route) => route.abort(), { times: await missing.count() })
   await host.context().setOffline(true)
   await host.context().setOffline(false)
-  await eventually(() => missing.count()).toBe(0)
+  await eventually(async () => {
+    await host.clock.fastForward(60_000)
+    return missing.count()
+  }).toBe(0)
 })
 
 test('the photo viewer shows an album, or given pictures from the chosen one on', async () => {
@@ -151,20 +156,23 @@ test('the photo viewer shows an album, or given pictures from the chosen one on'
   await album.getByText('1/6').waitFor()
   await album.getByText('Vexa协会摄影组').waitFor()
 
-  const PhotoItems = [1, 2, 3].map((seed) => ({
+  const PhotoItems = [1, 2, 3, 4].map((seed) => ({
     src: `/static/pigeon/${seed}.svg`,
     w: 700,
     h: 700,
     title: ' ',
   }))
-  const given = await phone.open('photo_swipe_view', { PhotoItems, OpenIndex: '2' })
-  await given.getByText('3/3').waitFor()
-  // The opener's size was a guess; the picture keeps its own shape.
-  const shape = () =>
+  const given = await phone.open('photo_swipe_view', { PhotoItems, OpenIndex: '0' })
+  // The opener's sizes were guesses; each picture keeps its own shape, also one that has come before its slide.
+  const shown = () =>
     given
-      .locator('.pswp__item[aria-hidden=false] img')
-      .evaluate((image) => image.clientWidth / image.clientHeight)
-  await eventually(shape).toBeCloseTo(4 / 3, 1)
+      .locator('.pswp__item[aria-hidden=false] img:not(.pswp__img--placeholder)')
+      .evaluateAll((images) => images.map((image) => (image.clientWidth / image.clientHeight).toFixed(1)))
+  for (const place of [1, 2, 3, 4]) {
+    if (place > 1) await phone.host.keyboard.press('ArrowRight')
+    await given.getByText(`${place}/4`).waitFor()
+    await eventually(shown).toEqual(['1.3'])
+  }
   await given.locator('.pswp__item[aria-hidden=false] img').click()
   await phone.back()
   await eventually(phone.pages).toEqual(['wox_common_error', 'photo_swipe_view'])

@@ -80,6 +80,19 @@ test('a confirm page created without a way to close it keeps asking', async () =
 })
 
 test.each([
+  [320, 450],
+  [667, 375],
+])('a long question keeps its buttons in sight on a screen of %i × %i', async (width, height) => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.setViewportSize({ width, height })
+  const page = await phone.open('vexa_common_confirm', {
+    ConfirmTipText: '这些规则请您仔细阅读。'.repeat(40),
+  })
+  for (const name of ['取消', '确认'])
+    await eventually(() => isInSight(page.getByRole('button', { name }))).toBe(true)
+})
+
+test.each([
   ['that can be closed', {}],
   ['without a close mark', { ShowClose: false }],
   ['with a single button', { ShowClose: false, buttons: ['', '继续支付'] }],
