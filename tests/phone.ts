@@ -107,6 +107,7 @@ function memoryStore(): Runtime['storage'] {
   return {
     getItem: (key) => items.get(key) ?? null,
     setItem: (key, value) => void items.set(key, value),
+    isKept: () => true,
     removeItem: (key) => void items.delete(key),
     clear: () => items.clear(),
     keys: () => [...items.keys()],

@@ -11,6 +11,8 @@ const storeOf = (key: string) => (protectedKeys.includes(key) ? runtime.secrets 
 export const plusIsReady = () => Boolean(runtime)
 export const plusStorageGetItem = (key: string) => storeOf(key).getItem(key)
 export const plusStorageSetItem = (key: string, value: string) => storeOf(key).setItem(key, value)
+/** Whether the next start has it, too. */
+export const outlastsStart = (key: string) => storeOf(key).isKept(key)
 export const plusStorageRemoveItem = (key: string) => storeOf(key).removeItem(key)
 /** For this tab of the browser alone: its others, and the next start, keep it. */
 export const plusStorageForgetItem = (key: string) => storeOf(key).removeItem(key, true)

@@ -489,29 +489,62 @@ test('adverts that cannot be had stay away, and back leaves no start half-way', 
   await phone.screen('vexa_my_center_main').getByText('登录/注册').waitFor()
 })
 
+/** The phone's clock is the test's own. */
+async function lookAway(phone: Phone, ms: number) {
+  await setHidden(phone, true)
+  await phone.host.clock.runFor(10)
+  await phone.host.clock.fastForward(ms)
+  await setHidden(phone, false)
+  await phone.host.clock.runFor(10)
+}
+
 test('five minutes in the background start the app anew, unless a page has something under way', async () => {
   const phone = await startWith({})
   await news(phone).waitFor()
   await phone.host.clock.install()
-  const away = async (ms: number) => {
-    await setHidden(phone, true)
-    await phone.host.clock.runFor(10)
-    await phone.host.clock.fastForward(ms)
-    await setHidden(phone, false)
-    await phone.host.clock.runFor(10)
-  }
   const setBusy = (busy: boolean) =>
     phone.host.evaluate((busy) => void (globalThis.phone.windows.list[2]!.busy = busy), busy)
   let starts = 0
   phone.host.on('domcontentloaded', () => starts++)
 
-  await away(290000)
+  await lookAway(phone, 290000)
   await setBusy(true)
-  await away(300000)
+  await lookAway(phone, 300000)
   expect(starts).toBe(0)
   await setBusy(false)
-  await away(300000)
+  await lookAway(phone, 300000)
   await eventually(() => starts).toBe(1)
+})
+
+test.for(['localStorage', 'the database'])(
+  'a login that %s has no room for outlasts a pause',
+  async (full) => {
+    const phone = await startPhone({ userAgent: android, start: '' })
+    await phone.host.evaluate((full) => {
+      const store = full === 'localStorage' ? Storage : IDBObjectStore
+      const refuse = () => {
+        throw new DOMException('', 'QuotaExceededError')
+      }
+      Object.assign(store.prototype, { setItem: refuse, put: refuse })
+    }, full)
+    await logInByHand(phone, fancier.phone)
+    await phone.host.clock.install()
+    let starts = 0
+    phone.host.on('domcontentloaded', () => starts++)
+    await lookAway(phone, 300000)
+    await phone.host.waitForTimeout(500)
+    expect(starts).toBe(0)
+    phone.errors.length = 0
+  },
+)
+
+test('a login outlasts the next start also where all that the app had kept was deleted before it', async () => {
+  const phone = await startPhone({ isOwn: true, start: '' })
+  const session = await phone.host.context().newCDPSession(phone.host)
+  await session.send('Storage.clearDataForOrigin', { origin: phone.address, storageTypes: 'all' })
+  await logInByHand(phone, fancier.phone)
+  await restart(phone)
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)
 })
 
 test('a push message opens its screen; one that has started the app waits for the login', async () => {

@@ -15,8 +15,6 @@ import { openTable } from './table'
  * them, so each piece of work begins with the file as it is.
  */
 const askFiles = openTable('databases', 'files')
-// Else it may delete them when the disk runs full. Firefox would ask the user.
-if (!navigator.userAgent.includes('Firefox')) void navigator.storage?.persist?.().catch(() => {})
 const stampOf = (name: string) => `${name} stamp`
 
 interface Opened {

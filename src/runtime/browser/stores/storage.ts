@@ -16,7 +16,7 @@ export function hasStorage() {
  */
 export function openStore(prefix: string): Runtime['storage'] {
   const values = new Map<string, string>()
-  if (!hasStorage()) return { ...memoryStore(values, () => {}), isOutdated: () => false }
+  if (!hasStorage()) return { ...memoryStore(values), isOutdated: () => false }
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith(prefix)) values.set(key.slice(prefix.length), localStorage.getItem(key)!)
   }
@@ -29,14 +29,16 @@ export function openStore(prefix: string): Runtime['storage'] {
       reportError(error)
     }
   })
-  return { ...store, isOutdated: (key) => localStorage.getItem(prefix + key) !== store.getItem(key) }
+  const isKept = (key: string) => localStorage.getItem(prefix + key) === store.getItem(key)
+  return { ...store, isKept, isOutdated: (key) => !isKept(key) }
 }
 
 function memoryStore(
-  values: Map<string, string>,
-  write: (key: string, value?: string) => void,
+  values = new Map<string, string>(),
+  write: (key: string, value?: string) => void = () => {},
 ): KeyValueStore {
   return {
+    isKept: () => false,
     getItem: (key) => values.get(key) ?? null,
     setItem(key, value) {
       write(key, `${value}`)
@@ -56,7 +58,7 @@ function memoryStore(
 }
 
 /** Some browsers keep nothing, and on unsafe origins none encrypts: secrets then last as long as the phone is open. */
-export const openSecrets = () => openSealedStore().catch(() => memoryStore(new Map(), () => {}))
+export const openSecrets = () => openSealedStore().catch(() => memoryStore())
 
 /** Encrypted under a key that the browser keeps and never hands out; read into memory before any page runs. */
 async function openSealedStore(): Promise<KeyValueStore> {
@@ -70,8 +72,8 @@ async function openSealedStore(): Promise<KeyValueStore> {
   const values = new Map<string, string>()
   const names = (await ask('readonly', (secrets) => secrets.getAllKeys())) as string[]
   for (const name of names.filter((name) => name !== 'key')) {
-    const { iv, data }: Sealed = await ask('readonly', (secrets) => secrets.get(name))
-    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data).catch(() => undefined)
+    const { iv, data, key: own = key }: Sealed = await ask('readonly', (secrets) => secrets.get(name))
+    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, own, data).catch(() => undefined)
     if (text) values.set(name, new TextDecoder().decode(text))
   }
 
@@ -79,16 +81,28 @@ async function openSealedStore(): Promise<KeyValueStore> {
     if (value === undefined) return ask('readwrite', (secrets) => secrets.delete(name))
     const iv = crypto.getRandomValues(new Uint8Array(12))
     const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
-    return ask('readwrite', (secrets) => secrets.put({ iv, data } satisfies Sealed, name))
+    return ask('readwrite', (secrets) => secrets.put({ iv, data, key } satisfies Sealed, name))
   }
+  const unwritten = new Set<string>()
   let writing = Promise.resolve<unknown>(undefined)
   // One after the other; one that fails doesn't keep the next from being written.
-  return memoryStore(values, (name, value) => {
-    writing = writing.then(() => write(name, value)).catch(reportError)
+  const store = memoryStore(values, (name, value) => {
+    writing = writing
+      .then(() => write(name, value))
+      .then(
+        () => unwritten.delete(name),
+        (error) => {
+          unwritten.add(name)
+          reportError(error)
+        },
+      )
   })
+  return { ...store, isKept: (name) => !unwritten.has(name) }
 }
 
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>
   data: ArrayBuffer
+  /** The browser may have lost the common one since, with all that it kept. */
+  key?: CryptoKey
 }
