@@ -379,19 +379,27 @@ test('on Android a forced update lies over everything, and the back key only qui
   expect(await phone.pages()).not.toContain('runtime_popup_ad_view')
 })
 
-test('a forced update that comes late waits below the page that a message has opened meanwhile', async () => {
-  const phone = await startPhone({ userAgent: android })
-  phone.sample.answer('app-version.html', { code: 0, data: mustReplace })
-  const release = holdBack(phone, 'app-version.html')
-  await restart(phone)
-  await eventually(() => phone.sent('app-version.html')).toHaveLength(1)
-  const about = await phone.open('about_list')
-  release()
-  await about.getByText('协会简介').click({ trial: true })
-  expect(await phone.pages()).not.toContain('android_version')
-  await phone.back()
-  await phone.screen('android_version').getByText('V 2.1.0').waitFor()
-})
+test.for(['android_version', 'vexa_update'] as const)(
+  '%s comes late, and waits below the page that a message has opened meanwhile',
+  async (update) => {
+    const phone = await startPhone({ userAgent: android })
+    if (update === 'vexa_update') await announcePackage(phone)
+    else phone.sample.answer('app-version.html', { code: 0, data: mustReplace })
+    const release = holdBack(phone, 'app-version.html')
+    await restart(phone)
+    await eventually(() => phone.sent('app-version.html')).toHaveLength(1)
+    const about = await phone.open('about_list')
+    release()
+    await eventually(() => splash(phone).count()).toBe(0)
+    await about.getByText('协会简介').click({ trial: true })
+    expect(await phone.pages()).not.toContain(update)
+    await phone.back()
+    await phone
+      .screen(update)
+      .getByText(/V 2.1.0|正在更新数据/)
+      .waitFor()
+  },
+)
 
 test('on iOS a forced update covers home page and tabs for good, without asking for the consent', async () => {
   const phone = await startWith(mustReplace, ios)
