@@ -1,3 +1,4 @@
+import { fetchWhole, unlessSilent } from '../modules'
 import { findKept, readDocument } from './versions'
 
 /** The stamp in a page's address names one opening; the document is the same for all, and lies among the app's pages. */
@@ -60,7 +61,7 @@ const prepared = new WeakSet<HTMLIFrameElement>()
 /** Loads into a frame what all pages share, or a page that then waits for its window. */
 export async function prepare(frame: HTMLIFrameElement, page = 'blank') {
   const [text] = await Promise.all([read(documentOf(page)), load(frame)])
-  if (!frame.contentDocument || !(await fill(frame.contentDocument, text))) throw new Error('No spare frame')
+  if (!(await fillFrame(frame, text))) throw new Error('No spare frame')
   prepared.add(frame)
 }
 
@@ -79,10 +80,10 @@ export async function becomePage(
   }
   try {
     const [text] = await Promise.all([read(address), load(frame)])
+    const isWhole = await fillFrame(frame, text)
     const page = frame.contentDocument
     // Its window has been closed meanwhile.
     if (!page) return 'drawn'
-    const isWhole = await fill(page, text)
     if (page.getElementById('app')!.hasChildNodes()) return 'drawn'
     // A newer version of the app may have taken its place.
     texts.delete(address)
@@ -100,11 +101,28 @@ const loaded = (element: HTMLElement, limit?: number) =>
     if (limit) setTimeout(resolve, limit, false)
   })
 
+/** Nobody sees the bytes that come for an element. Where no file comes whole for so long, all are fetched, and the frame begins anew. */
+async function fillFrame(frame: HTMLIFrameElement, text: string): Promise<boolean> {
+  const page = frame.contentDocument
+  if (!page) return false
+  return unlessSilent(
+    (heard) => fill(page, text, heard),
+    async () => {
+      // Whoever waited for it is gone.
+      if (frame.contentDocument !== page) return new Promise(() => {})
+      frame.removeAttribute('srcdoc')
+      frame.parentElement!.append(frame)
+      await Promise.all([fetchFiles(text, true), load(frame)])
+      return Boolean(frame.contentDocument) && fill(frame.contentDocument!, text)
+    },
+  )
+}
+
 /**
  * Adds the files that a frame still lacks, and gives whether all have come. The scripts wait for the styles:
  * left to itself, WebKit runs them first, and a page that measures itself gets wrong sizes.
  */
-async function fill(page: Document, text: string) {
+async function fill(page: Document, text: string, heard?: () => void) {
   const source = new DOMParser().parseFromString(text, 'text/html')
   const scripts = [...source.querySelectorAll('script')]
   const links = [...source.querySelectorAll('link')]
@@ -115,6 +133,7 @@ async function fill(page: Document, text: string) {
   const add = (tag: 'link' | 'script', attributes: object) => {
     const element = Object.assign(page.createElement(tag), attributes, { crossOrigin: '' })
     page.head.append(element)
+    if (heard) element.addEventListener('load', heard)
     return loaded(element)
   }
   const had = [...page.querySelectorAll('link')].map(({ href }) => href)
@@ -139,10 +158,11 @@ function write(page: Document, source: Document) {
 }
 
 /** Gets everything that a page needs into the browser's cache. */
-export async function fetchPage(page: string) {
-  const { head } = new DOMParser().parseFromString(await read(documentOf(page)), 'text/html')
+export const fetchPage = async (page: string) => fetchFiles(await read(documentOf(page)))
+
+async function fetchFiles(text: string, isLate?: boolean) {
+  const { head } = new DOMParser().parseFromString(text, 'text/html')
   const files = [...head.querySelectorAll('[src], [href]')]
-  await Promise.all(
-    files.map(async (file) => (await fetch(file.getAttribute('src') ?? file.getAttribute('href')!)).blob()),
-  )
+  const addresses = files.map((file) => file.getAttribute('src') ?? file.getAttribute('href')!)
+  await Promise.all(addresses.map((address) => fetchWhole(address, undefined, isLate)))
 }

@@ -85,6 +85,28 @@ test('what a stalled line has lost comes once it works again, though the browser
   await eventually(() => missing.count()).toBe(0)
 })
 
+test('a tab and a dialog whose files break off without a word come all the same', async () => {
+  let isStalled = true
+  const asked = new Set<string>()
+  const prepare = (host: Page) =>
+    host.route(/(vexa_my_center_main|dialog_views).*js$/, (route) => {
+      asked.add(/vexa|dialog/.exec(route.request().url())![0])
+      return isStalled ? undefined : route.continue()
+    })
+  const phone = await startPhone({ isOwn: true, start: '', prepare })
+  await news(phone).waitFor()
+  await phone.host.clock.install()
+  await phone.screen('vexa_index').getByRole('button', { name: '我的' }).click()
+  await phone.host.evaluate(
+    () => void window.phone.windows.list[0]!.frame.runtime!.dialogs.alert('您的账号已在别处登录'),
+  )
+  await eventually(() => asked.size).toBe(2)
+  isStalled = false
+  for (let second = 0; second < 32; second++) await phone.host.clock.runFor(1000)
+  await phone.host.getByRole('button', { name: '确定' }).click()
+  await phone.screen('vexa_my_center_main').getByText('登录/注册').waitFor()
+})
+
 test('a browser that wrongly says that it is offline is believed only until the server has answered', async () => {
   const phone = await startPhone({ isOwn: true })
   await phone.host.addInitScript(() =>
@@ -386,6 +408,7 @@ test.for(['android_version', 'vexa_update'] as const)(
     if (update === 'vexa_update') await announcePackage(phone)
     else phone.sample.answer('app-version.html', { code: 0, data: mustReplace })
     const release = holdBack(phone, 'app-version.html')
+    phone.sample.requests.length = 0
     await restart(phone)
     await eventually(() => phone.sent('app-version.html')).toHaveLength(1)
     const about = await phone.open('about_list')

@@ -8,6 +8,7 @@ import type {
   SqlStatement,
   TableOption,
 } from '@/runtime/types'
+import { fetchWhole } from '../../modules'
 import { openTable } from './table'
 
 /**
@@ -32,7 +33,7 @@ function drop(name: string) {
 
 let library: Promise<SqlJsStatic> | undefined
 async function loadLibrary() {
-  const binary = await fetch(wasm)
+  const binary = await fetchWhole(wasm)
   if (!binary.ok) throw new Error(`status ${binary.status}`)
   return initSqlJs({ wasmBinary: await binary.arrayBuffer() })
 }
