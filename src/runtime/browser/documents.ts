@@ -35,6 +35,7 @@ async function ask(address: string) {
 }
 
 const isPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
+const isDrawn = (page: Document) => Boolean(page.getElementById('app')?.hasChildNodes())
 
 /**
  * In Chromium, the worker doesn't serve the document that a frame begins with, and before version 135 only one with an
@@ -84,7 +85,7 @@ export async function becomePage(
     const page = frame.contentDocument
     // Its window has been closed meanwhile.
     if (!page) return 'drawn'
-    if (page.getElementById('app')!.hasChildNodes()) return 'drawn'
+    if (isDrawn(page)) return 'drawn'
     // A newer version of the app may have taken its place.
     texts.delete(address)
     return isWhole ? 'missing' : 'unreachable'
@@ -110,6 +111,8 @@ async function fillFrame(frame: HTMLIFrameElement, text: string): Promise<boolea
     async () => {
       // Whoever waited for it is gone.
       if (frame.contentDocument !== page) return new Promise(() => {})
+      // The browser hasn't told, and the page is in use.
+      if (isDrawn(page)) return true
       frame.removeAttribute('srcdoc')
       frame.parentElement!.append(frame)
       await Promise.all([fetchFiles(text, true), load(frame)])
