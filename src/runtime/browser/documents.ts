@@ -61,8 +61,7 @@ const prepared = new WeakSet<HTMLIFrameElement>()
 
 /** Loads into a frame what all pages share, or a page that then waits for its window. */
 export async function prepare(frame: HTMLIFrameElement, page = 'blank') {
-  const [text] = await Promise.all([read(documentOf(page)), load(frame)])
-  if (!(await fillFrame(frame, text))) throw new Error('No spare frame')
+  if (!(await fillFrame(frame, documentOf(page)))) throw new Error('No spare frame')
   prepared.add(frame)
 }
 
@@ -80,12 +79,10 @@ export async function becomePage(
     return isPage(frame.contentDocument) ? 'drawn' : 'missing'
   }
   try {
-    const [text] = await Promise.all([read(address), load(frame)])
-    const isWhole = await fillFrame(frame, text)
+    const isWhole = await fillFrame(frame, address)
     const page = frame.contentDocument
     // Its window has been closed meanwhile.
-    if (!page) return 'drawn'
-    if (isDrawn(page)) return 'drawn'
+    if (!page || isDrawn(page)) return 'drawn'
     // A newer version of the app may have taken its place.
     texts.delete(address)
     return isWhole ? 'missing' : 'unreachable'
@@ -102,21 +99,26 @@ const loaded = (element: HTMLElement, limit?: number) =>
     if (limit) setTimeout(resolve, limit, false)
   })
 
+/** What each frame was last asked to become: a page that can't be had may load again while its error page is still to come. */
+const wanted = new WeakMap<HTMLIFrameElement, string>()
+
 /** Nobody sees the bytes that come for an element. Where no file comes whole for so long, all are fetched, and the frame begins anew. */
-async function fillFrame(frame: HTMLIFrameElement, text: string): Promise<boolean> {
+async function fillFrame(frame: HTMLIFrameElement, address: string): Promise<boolean> {
+  wanted.set(frame, address)
+  const [text] = await Promise.all([read(address), load(frame)])
   const page = frame.contentDocument
-  if (!page) return false
+  if (!page || wanted.get(frame) !== address) return false
   return unlessSilent(
     (heard) => fill(page, text, heard),
     async () => {
-      // Whoever waited for it is gone.
-      if (frame.contentDocument !== page) return new Promise(() => {})
+      if (frame.contentDocument !== page) return false
       // The browser hasn't told, and the page is in use.
       if (isDrawn(page)) return true
       frame.removeAttribute('srcdoc')
       frame.parentElement!.append(frame)
       await Promise.all([fetchFiles(text, true), load(frame)])
-      return Boolean(frame.contentDocument) && fill(frame.contentDocument!, text)
+      const anew = frame.contentDocument
+      return Boolean(anew) && wanted.get(frame) === address && fill(anew!, text)
     },
   )
 }

@@ -1,6 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { SAMPLE_CAPTCHA } from '../../../sample/account/account'
 import type { Session } from '../../../sample/sample'
@@ -106,6 +106,38 @@ test('a tab and a dialog whose files break off without a word come all the same'
   await phone.host.getByRole('button', { name: '确定' }).click()
   await phone.screen('vexa_my_center_main').getByText('登录/注册').waitFor()
 })
+
+test.for(['come', 'break off again'])(
+  'a page that loads again is left alone when the files of its error page %s',
+  async (end) => {
+    let isOut = true
+    const late: Route[] = []
+    const phone = await startPhone({
+      isOwn: true,
+      start: '',
+      async prepare(host) {
+        await host.route(/wox_common_error.*js$/, (route) => void late.push(route))
+        await host.route(/about_list.*js$|api\/$/, (route) => (isOut ? route.abort() : route.continue()))
+      },
+    })
+    const { clock } = phone.host
+    await news(phone).waitFor()
+    await clock.install()
+    const about = await phone.open('about_list')
+    await eventually(() => late.length).toBeGreaterThan(0)
+    for (let second = 0; second < 32; second++) await clock.runFor(1000)
+    isOut = false
+    for (let second = 0; second < 25; second++) await clock.runFor(1000)
+    await about.getByText('协会简介').waitFor()
+
+    await phone.host.unroute(/wox_common_error.*js$/)
+    for (const route of late) await (end === 'come' ? route.continue() : route.abort()).catch(() => {})
+    await phone.host.waitForTimeout(500)
+    await about.getByText('协会简介').click({ trial: true })
+    const isDeaf = () => window.phone.windows.find('about_list')!.unreachable
+    expect(await phone.host.evaluate(isDeaf)).toBe(false)
+  },
+)
 
 test('a browser that wrongly says that it is offline is believed only until the server has answered', async () => {
   const phone = await startPhone({ isOwn: true })
@@ -573,6 +605,26 @@ test('a login outlasts the next start also where all that the app had kept was d
   const phone = await startPhone({ isOwn: true, start: '' })
   const session = await phone.host.context().newCDPSession(phone.host)
   await session.send('Storage.clearDataForOrigin', { origin: phone.address, storageTypes: 'all' })
+  await logInByHand(phone, fancier.phone)
+  await restart(phone)
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)
+})
+
+test('a login outlasts the next start also where the browser can no longer read an older secret', async () => {
+  const phone = await startPhone({ isOwn: true, start: '' })
+  await phone.host.evaluate(
+    () =>
+      new Promise((resolve) => {
+        indexedDB.open('secrets').onsuccess = ({ target }) => {
+          const { result } = target as IDBOpenDBRequest
+          // As WebKit gives what holds a key that it has lost.
+          result.transaction('secrets', 'readwrite').objectStore('secrets').put(null, 'Password').onsuccess =
+            resolve
+        }
+      }),
+  )
+  await restart(phone)
+  await news(phone).waitFor()
   await logInByHand(phone, fancier.phone)
   await restart(phone)
   await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)

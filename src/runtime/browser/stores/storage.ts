@@ -71,11 +71,13 @@ async function openSealedStore(): Promise<KeyValueStore> {
 
   const values = new Map<string, string>()
   const names = (await ask('readonly', (secrets) => secrets.getAllKeys())) as string[]
-  for (const name of names.filter((name) => name !== 'key')) {
+  async function read(name: string) {
     const { iv, data, key: own = key }: Sealed = await ask('readonly', (secrets) => secrets.get(name))
-    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, own, data).catch(() => undefined)
-    if (text) values.set(name, new TextDecoder().decode(text))
+    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, own, data)
+    values.set(name, new TextDecoder().decode(text))
   }
+  // A browser that has lost a key may not even give what was stored with it.
+  for (const name of names.filter((name) => name !== 'key')) await read(name).catch(() => {})
 
   async function write(name: string, value?: string) {
     if (value === undefined) return ask('readwrite', (secrets) => secrets.delete(name))
