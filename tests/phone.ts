@@ -225,7 +225,6 @@ export const runtime: Runtime = {
     openInBrowser: record('openInBrowser'),
     openApp: async (address) => record('openApp')(address),
   },
-  fetchWhole: fetch,
   app: {
     resourceVersion: '1.0.0',
     version: '1.0.0',

@@ -26,12 +26,12 @@ function serve(files: Record<string, { pieces: number[]; ends?: boolean }>) {
   )
 }
 
-it('a file has all the time that it needs while it brings something, or waits for earlier ones that do', async () => {
-  const slow = { pieces: [25, 50, 75, 100] }
-  const stalled = { pieces: [1, 2], ends: false }
-  const outcomes = serve({ stalled, slow, waiting: { pieces: [120] } })
-  await vi.advanceTimersByTimeAsync(70_000)
-  expect(await outcomes[0]).toBe('TypeError')
-  await vi.advanceTimersByTimeAsync(100_000)
-  expect(await Promise.all(outcomes)).toEqual(['TypeError', '203 ....', '203 .'])
+it('a file has all the time that it needs while the line brings something', async () => {
+  const outcomes = serve({
+    slow: { pieces: [25, 50, 75, 100] },
+    waiting: { pieces: [120] },
+    stalled: { pieces: [1, 2], ends: false },
+  })
+  await vi.advanceTimersByTimeAsync(200_000)
+  expect(await Promise.all(outcomes)).toEqual(['203 ....', '203 .', 'TypeError'])
 })

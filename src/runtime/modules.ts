@@ -1,64 +1,43 @@
 /** In s. However slow a line is, it brings something in that time: one that doesn't has broken off without a word. */
 const LONGEST_SILENCE = 30
 
-/** For how long each of the app's files has brought nothing, in the order in which they were asked for. */
-const silences = new Map<object, number>()
+/** Counts what comes of the app's files. One that has brought nothing yet may have to wait for the others. */
+let received = 0
+export const hear = () => void received++
 
-/** `work` tells whenever something comes. Where nothing does for so long, `instead` takes its place. */
-export async function unlessSilent<Result>(
-  work: (heard: () => void) => Promise<Result>,
-  instead: () => Promise<Result>,
-): Promise<Result> {
-  const own = {}
-  silences.set(own, 0)
-  const working = work(function heard() {
-    // What was asked for later may have had to wait for this.
-    let isLater = false
-    for (const file of silences.keys()) if ((isLater ||= file === own)) silences.set(file, 0)
-  })
+/** Where nothing comes for so long, `instead` takes the place of `work`. */
+export async function unlessSilent<Result>(work: Promise<Result>, instead: () => Promise<Result>) {
+  let [silence, heard] = [0, received]
   let watch: ReturnType<typeof setInterval>
   const silent = new Promise<true>((resolve) => {
     // Counted one by one, as a phone that sleeps in between hears nothing.
     watch = setInterval(() => {
-      silences.set(own, silences.get(own)! + 1)
-      if (silences.get(own)! > LONGEST_SILENCE) resolve(true)
+      silence = heard === received ? silence + 1 : 0
+      heard = received
+      if (silence === LONGEST_SILENCE) resolve(true)
     }, 1000)
   })
   const ended = () => false
-  const isSilent = await Promise.race([working.then(ended, ended), silent])
+  const isSilent = await Promise.race([work.then(ended, ended), silent])
   clearInterval(watch!)
-  silences.delete(own)
-  return isSilent ? instead() : working
+  return isSilent ? instead() : work
 }
 
-/**
- * `fetch` for the app's own files, which come whole or not at all. Seeing their bytes costs a phone time, so only one that hasn't
- * come whole for so long is asked for in that way.
- */
-export function fetchWhole(address: string, cache?: RequestCache, isLate = false): Promise<Response> {
+/** `fetch` for the app's own files, which come whole or not at all. One that breaks off has a second try. */
+export function fetchWhole(address: string, cache?: RequestCache, isLast = false): Promise<Response> {
   const flight = new AbortController()
-  async function get(heard: () => void) {
+  async function get() {
     const answer = await fetch(address, { cache, signal: flight.signal })
-    heard()
-    const file = await (isLate ? tellingOfBytes(answer, heard) : answer).blob()
-    heard()
-    return new Response(file, answer)
+    const parts: Uint8Array<ArrayBuffer>[] = []
+    const reader = answer.body?.getReader()
+    for (let part; reader && !(part = await reader.read()).done; hear()) parts.push(part.value)
+    return new Response(new Blob(parts), answer)
   }
-  return unlessSilent(get, async () => {
+  return unlessSilent(get(), async () => {
     flight.abort()
-    if (isLate) throw new TypeError(`${address} has broken off`)
+    if (isLast) throw new TypeError(`${address} has broken off`)
     return fetchWhole(address, cache, true)
   })
-}
-
-function tellingOfBytes({ body }: Response, heard: () => void) {
-  const counter = new TransformStream<Uint8Array, Uint8Array>({
-    transform(part, controller) {
-      heard()
-      controller.enqueue(part)
-    },
-  })
-  return new Response(body?.pipeThrough(counter))
 }
 
 /** What the document has, or is getting. */
@@ -76,10 +55,8 @@ function get(file: string) {
   return got
 }
 
-/** By the phone, which knows what other pages wait for. */
 async function fetchIntoCache(href: string) {
-  const { runtime } = (window.frameElement ?? {}) as Partial<HTMLIFrameElement>
-  const answer = await (runtime?.fetchWhole ?? fetchWhole)(href)
+  const answer = await fetchWhole(href)
   if (!answer.ok) throw new Error(`${href} can't be had`)
 }
 
@@ -93,13 +70,10 @@ function addStyles(href: string): Promise<unknown> {
       reject(new Error(`${href} can't be had`))
     }
   })
-  return unlessSilent(
-    () => added,
-    () => {
-      link.remove()
-      return fetchIntoCache(href).then(() => addStyles(href))
-    },
-  )
+  return unlessSilent(added, () => {
+    link.remove()
+    return fetchIntoCache(href).then(() => addStyles(href))
+  })
 }
 
 /** When each module was last asked for. */

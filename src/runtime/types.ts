@@ -20,8 +20,6 @@ export interface Runtime {
   readonly audio: AudioService
   readonly scanner: Scanner
   readonly location: LocationService
-  /** Gets one of the app's own files. */
-  fetchWhole(address: string): Promise<Response>
   /** Absent where the phone can neither check nor keep files: in a browser on an unsafe origin. */
   readonly files?: Files
   readonly app: AppLifecycle

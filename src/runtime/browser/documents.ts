@@ -1,4 +1,4 @@
-import { fetchWhole, unlessSilent } from '../modules'
+import { fetchWhole, hear, unlessSilent } from '../modules'
 import { findKept, readDocument } from './versions'
 
 /** The stamp in a page's address names one opening; the document is the same for all, and lies among the app's pages. */
@@ -108,26 +108,23 @@ async function fillFrame(frame: HTMLIFrameElement, address: string): Promise<boo
   const [text] = await Promise.all([read(address), load(frame)])
   const page = frame.contentDocument
   if (!page || wanted.get(frame) !== address) return false
-  return unlessSilent(
-    (heard) => fill(page, text, heard),
-    async () => {
-      if (frame.contentDocument !== page) return false
-      // The browser hasn't told, and the page is in use.
-      if (isDrawn(page)) return true
-      frame.removeAttribute('srcdoc')
-      frame.parentElement!.append(frame)
-      await Promise.all([fetchFiles(text, true), load(frame)])
-      const anew = frame.contentDocument
-      return Boolean(anew) && wanted.get(frame) === address && fill(anew!, text)
-    },
-  )
+  return unlessSilent(fill(page, text), async () => {
+    if (frame.contentDocument !== page) return false
+    // The browser hasn't told, and the page is in use.
+    if (isDrawn(page)) return true
+    frame.removeAttribute('srcdoc')
+    frame.parentElement!.append(frame)
+    await Promise.all([fetchFiles(text), load(frame)])
+    const anew = frame.contentDocument
+    return Boolean(anew) && wanted.get(frame) === address && fill(anew!, text)
+  })
 }
 
 /**
  * Adds the files that a frame still lacks, and gives whether all have come. The scripts wait for the styles:
  * left to itself, WebKit runs them first, and a page that measures itself gets wrong sizes.
  */
-async function fill(page: Document, text: string, heard?: () => void) {
+async function fill(page: Document, text: string) {
   const source = new DOMParser().parseFromString(text, 'text/html')
   const scripts = [...source.querySelectorAll('script')]
   const links = [...source.querySelectorAll('link')]
@@ -138,7 +135,7 @@ async function fill(page: Document, text: string, heard?: () => void) {
   const add = (tag: 'link' | 'script', attributes: object) => {
     const element = Object.assign(page.createElement(tag), attributes, { crossOrigin: '' })
     page.head.append(element)
-    if (heard) element.addEventListener('load', heard)
+    element.addEventListener('load', hear)
     return loaded(element)
   }
   const had = [...page.querySelectorAll('link')].map(({ href }) => href)
@@ -165,9 +162,9 @@ function write(page: Document, source: Document) {
 /** Gets everything that a page needs into the browser's cache. */
 export const fetchPage = async (page: string) => fetchFiles(await read(documentOf(page)))
 
-async function fetchFiles(text: string, isLate?: boolean) {
+async function fetchFiles(text: string) {
   const { head } = new DOMParser().parseFromString(text, 'text/html')
   const files = [...head.querySelectorAll('[src], [href]')]
   const addresses = files.map((file) => file.getAttribute('src') ?? file.getAttribute('href')!)
-  await Promise.all(addresses.map((address) => fetchWhole(address, undefined, isLate)))
+  await Promise.all(addresses.map((address) => fetchWhole(address)))
 }

@@ -1,4 +1,3 @@
-import { fetchWhole } from '../modules'
 import type { KeyValueStore, Runtime, Settings, ShareContent } from '../types'
 import { audioFor } from './devices/audio'
 import { dialogsFor, dismissDialog, loadDialogs } from './dialogs'
@@ -114,7 +113,6 @@ export class Phone {
       audio: audioFor(window),
       location: locationFor(this.settings, () => this.outside),
       scanner: scannerFor(window, this),
-      fetchWhole,
       files,
       app: this.app,
       plugin: this.plugin,
