@@ -109,6 +109,7 @@ function memoryStore(): Runtime['storage'] {
     getItem,
     getNewest: getItem,
     setItem: (key, value) => void items.set(key, value),
+    isKept: () => true,
     removeItem: (key) => void items.delete(key),
     clear: () => items.clear(),
     keys: () => [...items.keys()],

@@ -13,6 +13,8 @@ export const plusStorageGetItem = (key: string) => storeOf(key).getItem(key)
 /** For a list that is changed and written back whole: other tabs of the browser may have added to it. */
 export const plusStorageGetNewest = (key: string) => runtime.storage.getNewest(key)
 export const plusStorageSetItem = (key: string, value: string) => storeOf(key).setItem(key, value)
+/** Whether the next start has it, too. */
+export const outlastsStart = (key: string) => storeOf(key).isKept(key)
 export const plusStorageRemoveItem = (key: string) => storeOf(key).removeItem(key)
 /** For this tab of the browser alone: its others, and the next start, keep it. */
 export const plusStorageForgetItem = (key: string) => storeOf(key).removeItem(key, true)

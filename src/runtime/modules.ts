@@ -1,3 +1,45 @@
+/** In s. However slow a line is, it brings something in that time: one that doesn't has broken off without a word. */
+const LONGEST_SILENCE = 30
+
+/** Counts what comes of the app's files. One that has brought nothing yet may have to wait for the others. */
+let received = 0
+export const hear = () => void received++
+
+/** Where nothing comes for so long, `instead` takes the place of `work`. */
+export async function unlessSilent<Result>(work: Promise<Result>, instead: () => Promise<Result>) {
+  let [silence, heard] = [0, received]
+  let watch: ReturnType<typeof setInterval>
+  const silent = new Promise<true>((resolve) => {
+    // Counted one by one, as a phone that sleeps in between hears nothing.
+    watch = setInterval(() => {
+      silence = heard === received ? silence + 1 : 0
+      heard = received
+      if (silence === LONGEST_SILENCE) resolve(true)
+    }, 1000)
+  })
+  const ended = () => false
+  const isSilent = await Promise.race([work.then(ended, ended), silent])
+  clearInterval(watch!)
+  return isSilent ? instead() : work
+}
+
+/** `fetch` for the app's own files, which come whole or not at all. One that breaks off has a second try. */
+export function fetchWhole(address: string, cache?: RequestCache, isLast = false): Promise<Response> {
+  const flight = new AbortController()
+  async function get() {
+    const answer = await fetch(address, { cache, signal: flight.signal })
+    const parts: Uint8Array<ArrayBuffer>[] = []
+    const reader = answer.body?.getReader()
+    for (let part; reader && !(part = await reader.read()).done; hear()) parts.push(part.value)
+    return new Response(new Blob(parts), answer)
+  }
+  return unlessSilent(get(), async () => {
+    flight.abort()
+    if (isLast) throw new TypeError(`${address} has broken off`)
+    return fetchWhole(address, cache, true)
+  })
+}
+
 /** What the document has, or is getting. */
 const files = new Map<string, Promise<unknown>>()
 
@@ -7,27 +49,30 @@ function get(file: string) {
   const links = document.querySelectorAll<HTMLLinkElement>(isStyles ? 'link[rel=stylesheet]' : 'link')
   const known = files.get(href) ?? [...links].some((link) => link.href === href)
   if (known) return known
-  const got = isStyles ? addStyles(href) : fetchWhole(href)
+  const got = isStyles ? addStyles(href) : fetchIntoCache(href)
   files.set(href, got)
   got.catch(() => files.delete(href))
   return got
 }
 
-async function fetchWhole(href: string) {
-  const answer = await fetch(href)
+async function fetchIntoCache(href: string) {
+  const answer = await fetchWhole(href)
   if (!answer.ok) throw new Error(`${href} can't be had`)
-  await answer.blob()
 }
 
-function addStyles(href: string) {
+function addStyles(href: string): Promise<unknown> {
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', crossOrigin: '', href })
   document.head.append(link)
-  return new Promise((resolve, reject) => {
+  const added = new Promise<unknown>((resolve, reject) => {
     link.onload = resolve
     link.onerror = () => {
       link.remove()
       reject(new Error(`${href} can't be had`))
     }
+  })
+  return unlessSilent(added, () => {
+    link.remove()
+    return fetchIntoCache(href).then(() => addStyles(href))
   })
 }
 

@@ -201,6 +201,8 @@ export interface WebPageEvents {
 export interface KeyValueStore {
   getItem(key: string): string | null
   setItem(key: string, value: string): void
+  /** Whether the next start has it, too. Some browsers keep nothing, and a full phone nothing new. */
+  isKept(key: string): boolean
   /** `hereOnly` leaves it to the next start, and to the browser's other tabs. */
   removeItem(key: string, hereOnly?: boolean): void
   clear(): void

@@ -1,3 +1,4 @@
+import { fetchWhole, hear, unlessSilent } from '../modules'
 import { findKept, readDocument } from './versions'
 
 /** The stamp in a page's address names one opening; the document is the same for all, and lies among the app's pages. */
@@ -34,6 +35,7 @@ async function ask(address: string) {
 }
 
 const isPage = (page?: Document | null) => Boolean(page?.getElementById('app'))
+const isDrawn = (page: Document) => Boolean(page.getElementById('app')?.hasChildNodes())
 
 /**
  * In Chromium, the worker doesn't serve the document that a frame begins with, and before version 135 only one with an
@@ -59,8 +61,7 @@ const prepared = new WeakSet<HTMLIFrameElement>()
 
 /** Loads into a frame what all pages share, or a page that then waits for its window. */
 export async function prepare(frame: HTMLIFrameElement, page = 'blank') {
-  const [text] = await Promise.all([read(documentOf(page)), load(frame)])
-  if (!frame.contentDocument || !(await fill(frame.contentDocument, text))) throw new Error('No spare frame')
+  if (!(await fillFrame(frame, documentOf(page)))) throw new Error('No spare frame')
   prepared.add(frame)
 }
 
@@ -78,12 +79,10 @@ export async function becomePage(
     return isPage(frame.contentDocument) ? 'drawn' : 'missing'
   }
   try {
-    const [text] = await Promise.all([read(address), load(frame)])
+    const isWhole = await fillFrame(frame, address)
     const page = frame.contentDocument
     // Its window has been closed meanwhile.
-    if (!page) return 'drawn'
-    const isWhole = await fill(page, text)
-    if (page.getElementById('app')!.hasChildNodes()) return 'drawn'
+    if (!page || isDrawn(page)) return 'drawn'
     // A newer version of the app may have taken its place.
     texts.delete(address)
     return isWhole ? 'missing' : 'unreachable'
@@ -100,6 +99,27 @@ const loaded = (element: HTMLElement, limit?: number) =>
     if (limit) setTimeout(resolve, limit, false)
   })
 
+/** What each frame was last asked to become: a page that can't be had may load again while its error page is still to come. */
+const wanted = new WeakMap<HTMLIFrameElement, string>()
+
+/** Nobody sees the bytes that come for an element. Where no file comes whole for so long, all are fetched, and the frame begins anew. */
+async function fillFrame(frame: HTMLIFrameElement, address: string): Promise<boolean> {
+  wanted.set(frame, address)
+  const [text] = await Promise.all([read(address), load(frame)])
+  const page = frame.contentDocument
+  if (!page || wanted.get(frame) !== address) return false
+  return unlessSilent(fill(page, text), async () => {
+    if (frame.contentDocument !== page) return false
+    // The browser hasn't told, and the page is in use.
+    if (isDrawn(page)) return true
+    frame.removeAttribute('srcdoc')
+    frame.parentElement!.append(frame)
+    await Promise.all([fetchFiles(text), load(frame)])
+    const anew = frame.contentDocument
+    return Boolean(anew) && wanted.get(frame) === address && fill(anew!, text)
+  })
+}
+
 /**
  * Adds the files that a frame still lacks, and gives whether all have come. The scripts wait for the styles:
  * left to itself, WebKit runs them first, and a page that measures itself gets wrong sizes.
@@ -115,6 +135,7 @@ async function fill(page: Document, text: string) {
   const add = (tag: 'link' | 'script', attributes: object) => {
     const element = Object.assign(page.createElement(tag), attributes, { crossOrigin: '' })
     page.head.append(element)
+    element.addEventListener('load', hear)
     return loaded(element)
   }
   const had = [...page.querySelectorAll('link')].map(({ href }) => href)
@@ -139,10 +160,11 @@ function write(page: Document, source: Document) {
 }
 
 /** Gets everything that a page needs into the browser's cache. */
-export async function fetchPage(page: string) {
-  const { head } = new DOMParser().parseFromString(await read(documentOf(page)), 'text/html')
+export const fetchPage = async (page: string) => fetchFiles(await read(documentOf(page)))
+
+async function fetchFiles(text: string) {
+  const { head } = new DOMParser().parseFromString(text, 'text/html')
   const files = [...head.querySelectorAll('[src], [href]')]
-  await Promise.all(
-    files.map(async (file) => (await fetch(file.getAttribute('src') ?? file.getAttribute('href')!)).blob()),
-  )
+  const addresses = files.map((file) => file.getAttribute('src') ?? file.getAttribute('href')!)
+  await Promise.all(addresses.map((address) => fetchWhole(address)))
 }

@@ -47,6 +47,8 @@ export class Phone {
     document.head.append(Object.assign(document.createElement('link'), link))
     // Where the browser keeps nothing, the deployed version runs.
     await chooseVersion().catch(() => {})
+    // Else the browser may delete what the app keeps when the disk runs full. Firefox would ask the user.
+    if (!navigator.userAgent.includes('Firefox')) void navigator.storage?.persist?.().catch(() => {})
     // The entry page needs no secrets: it starts while they are read.
     this.windows.prepared = openSecrets().then((secrets) => (this.secrets = secrets))
     // Others put marks of their own behind the address.

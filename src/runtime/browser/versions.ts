@@ -1,3 +1,4 @@
+import { fetchWhole } from '../modules'
 import { digestOf } from './stores/digest'
 
 /**
@@ -110,7 +111,7 @@ export async function findKept(address: string) {
 export async function readDocument(address: string): Promise<Response> {
   const atStart = running.cache === deployed.list && deployed.documents[address]
   if (atStart) return html(atStart)
-  return (await findKept(address)) ?? fetch(address, { cache: 'no-cache' })
+  return (await findKept(address)) ?? fetchWhole(address, 'no-cache')
 }
 
 async function startWorker() {
@@ -132,7 +133,7 @@ export async function keepDeployed() {
   // One tab at a time.
   await navigator.locks.request('keeping', async () => {
     // Where the server was slow to answer, this start runs an older version.
-    const host = await fetch('/', { cache: 'no-cache' })
+    const host = await fetchWhole('/', 'no-cache')
     const text = await host.text()
     const { list } = deployedWith(new DOMParser().parseFromString(text, 'text/html'))
     if (!list) return
@@ -181,7 +182,7 @@ async function fetchFile(
   file: string,
   cache: RequestCache = file.startsWith('/assets/') ? 'default' : 'reload',
 ): Promise<Response> {
-  const answer = await fetch(file, { cache })
+  const answer = await fetchWhole(file, cache)
   // Some servers answer with their start page instead.
   const isPage = answer.headers.get('Content-Type')?.startsWith('text/html')
   if (answer.ok && !isPage) return answer

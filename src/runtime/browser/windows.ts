@@ -54,7 +54,7 @@ export class PhoneWindow implements AppWindow {
   /** Of a page that is loaded in advance: whether all has come, and what then draws it. */
   inAdvance?: Promise<boolean>
   start?: () => void
-  private reloads = 0
+  reloads = 0
   private inbox: [string, unknown][] = []
 
   constructor(
@@ -336,15 +336,18 @@ export class Windows {
       return window.closed || window.start()
     }
     const address = documentOf(window.address)
+    const { reloads } = window
     const outcome = await becomePage(window.frame, address)
     if (outcome === 'drawn') return window.becomeReady()
     startFailed()
     window.unreachable = outcome === 'unreachable'
     if (window.unreachable) window.frame.runtime?.network.lost()
     else Object.assign(window.extras, { url: window.address, href: new URL(address, location.href).href })
+    const toldWhy = await becomePage(window.frame, documentOf('wox_common_error'))
+    // It loads again already.
+    if (reloads !== window.reloads) return
     // Without even that page, there is nothing to tap: it comes when the line works again.
-    if ((await becomePage(window.frame, documentOf('wox_common_error'))) !== 'drawn')
-      return void (window.unreachable = true)
+    if (toldWhy !== 'drawn') return void (window.unreachable = true)
     window.becomeReady()
     window.frame.runtime?.app.closeSplash()
   }

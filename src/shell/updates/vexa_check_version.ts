@@ -54,22 +54,28 @@ export class VexaCheckVersion {
     // What is no longer announced has been taken back.
     if (!resource || isOlder(resource.version, app.resourceVersion)) files?.removePackage()
     const mustReplace = isOlder(isNewer ? resource.version : installed, lowest)
-    // After an outage, or a message that has led on, the user may be in the middle of something.
-    if (mustReplace && !runtime.window.parent?.onTop) {
-      app.closeSplash()
-      await new Promise<void>((resolve) => runtime.on('MainPagesOnTop', resolve))
+    if (mustReplace) {
+      await mainPagesOnTop()
+      if (app.startNewest()) return
     }
-    if (mustReplace && app.startNewest()) return
     onSuccess(mustReplace, installed, answer.version, answer)
-    if (isNewer && !mustReplace)
-      openPage('vexa_update', {
-        HotFullDownloadUrl: resource.url ?? '',
-        HotBaseUrl: resource.base,
-        HotVersion: resource.version,
-        HotCDNVersion: resource.cdn,
-        HotPackageDigest: resource.sha256,
-      })
+    if (!isNewer || mustReplace) return
+    await mainPagesOnTop()
+    openPage('vexa_update', {
+      HotFullDownloadUrl: resource.url ?? '',
+      HotBaseUrl: resource.base,
+      HotVersion: resource.version,
+      HotCDNVersion: resource.cdn,
+      HotPackageDigest: resource.sha256,
+    })
   }
+}
+
+/** After an outage, or a message that has led on, the user may be in the middle of something. */
+async function mainPagesOnTop() {
+  if (runtime.window.parent?.onTop) return
+  runtime.app.closeSplash()
+  await new Promise<void>((resolve) => runtime.on('MainPagesOnTop', resolve))
 }
 
 /** Compares versions number by number: 1.9.0 is older than 1.10.0. */

@@ -1,6 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { SAMPLE_CAPTCHA } from '../../../sample/account/account'
 import type { Session } from '../../../sample/sample'
@@ -84,6 +84,60 @@ test('what a stalled line has lost comes once it works again, though the browser
   breaksOff = false
   await eventually(() => missing.count()).toBe(0)
 })
+
+test('a tab and a dialog whose files break off without a word come all the same', async () => {
+  let isStalled = true
+  const asked = new Set<string>()
+  const prepare = (host: Page) =>
+    host.route(/(vexa_my_center_main|dialog_views).*js$/, (route) => {
+      asked.add(/vexa|dialog/.exec(route.request().url())![0])
+      return isStalled ? undefined : route.continue()
+    })
+  const phone = await startPhone({ isOwn: true, start: '', prepare })
+  await news(phone).waitFor()
+  await phone.host.clock.install()
+  await phone.screen('vexa_index').getByRole('button', { name: '我的' }).click()
+  await phone.host.evaluate(
+    () => void window.phone.windows.list[0]!.frame.runtime!.dialogs.alert('您的账号已在别处登录'),
+  )
+  await eventually(() => asked.size).toBe(2)
+  isStalled = false
+  for (let second = 0; second < 32; second++) await phone.host.clock.runFor(1000)
+  await phone.host.getByRole('button', { name: '确定' }).click()
+  await phone.screen('vexa_my_center_main').getByText('登录/注册').waitFor()
+})
+
+test.for(['come', 'break off again'])(
+  'a page that loads again is left alone when the files of its error page %s',
+  async (end) => {
+    let isOut = true
+    const late: Route[] = []
+    const phone = await startPhone({
+      isOwn: true,
+      start: '',
+      async prepare(host) {
+        await host.route(/wox_common_error.*js$/, (route) => void late.push(route))
+        await host.route(/about_list.*js$|api\/$/, (route) => (isOut ? route.abort() : route.continue()))
+      },
+    })
+    const { clock } = phone.host
+    await news(phone).waitFor()
+    await clock.install()
+    const about = await phone.open('about_list')
+    await eventually(() => late.length).toBeGreaterThan(0)
+    for (let second = 0; second < 32; second++) await clock.runFor(1000)
+    isOut = false
+    for (let second = 0; second < 25; second++) await clock.runFor(1000)
+    await about.getByText('协会简介').waitFor()
+
+    await phone.host.unroute(/wox_common_error.*js$/)
+    for (const route of late) await (end === 'come' ? route.continue() : route.abort()).catch(() => {})
+    await phone.host.waitForTimeout(500)
+    await about.getByText('协会简介').click({ trial: true })
+    const isDeaf = () => window.phone.windows.find('about_list')!.unreachable
+    expect(await phone.host.evaluate(isDeaf)).toBe(false)
+  },
+)
 
 test('a browser that wrongly says that it is offline is believed only until the server has answered', async () => {
   const phone = await startPhone({ isOwn: true })
@@ -379,19 +433,28 @@ test('on Android a forced update lies over everything, and the back key only qui
   expect(await phone.pages()).not.toContain('runtime_popup_ad_view')
 })
 
-test('a forced update that comes late waits below the page that a message has opened meanwhile', async () => {
-  const phone = await startPhone({ userAgent: android })
-  phone.sample.answer('app-version.html', { code: 0, data: mustReplace })
-  const release = holdBack(phone, 'app-version.html')
-  await restart(phone)
-  await eventually(() => phone.sent('app-version.html')).toHaveLength(1)
-  const about = await phone.open('about_list')
-  release()
-  await about.getByText('协会简介').click({ trial: true })
-  expect(await phone.pages()).not.toContain('android_version')
-  await phone.back()
-  await phone.screen('android_version').getByText('V 2.1.0').waitFor()
-})
+test.for(['android_version', 'vexa_update'] as const)(
+  '%s comes late, and waits below the page that a message has opened meanwhile',
+  async (update) => {
+    const phone = await startPhone({ userAgent: android })
+    if (update === 'vexa_update') await announcePackage(phone)
+    else phone.sample.answer('app-version.html', { code: 0, data: mustReplace })
+    const release = holdBack(phone, 'app-version.html')
+    phone.sample.requests.length = 0
+    await restart(phone)
+    await eventually(() => phone.sent('app-version.html')).toHaveLength(1)
+    const about = await phone.open('about_list')
+    release()
+    await eventually(() => splash(phone).count()).toBe(0)
+    await about.getByText('协会简介').click({ trial: true })
+    expect(await phone.pages()).not.toContain(update)
+    await phone.back()
+    await phone
+      .screen(update)
+      .getByText(/V 2.1.0|正在更新数据/)
+      .waitFor()
+  },
+)
 
 test('on iOS a forced update covers home page and tabs for good, without asking for the consent', async () => {
   const phone = await startWith(mustReplace, ios)
@@ -525,29 +588,82 @@ test('adverts that cannot be had stay away, and back leaves no start half-way', 
   await phone.screen('vexa_my_center_main').getByText('登录/注册').waitFor()
 })
 
+/** The phone's clock is the test's own. */
+async function lookAway(phone: Phone, ms: number) {
+  await setHidden(phone, true)
+  await phone.host.clock.runFor(10)
+  await phone.host.clock.fastForward(ms)
+  await setHidden(phone, false)
+  await phone.host.clock.runFor(10)
+}
+
 test('five minutes in the background start the app anew, unless a page has something under way', async () => {
   const phone = await startWith({})
   await news(phone).waitFor()
   await phone.host.clock.install()
-  const away = async (ms: number) => {
-    await setHidden(phone, true)
-    await phone.host.clock.runFor(10)
-    await phone.host.clock.fastForward(ms)
-    await setHidden(phone, false)
-    await phone.host.clock.runFor(10)
-  }
   const setBusy = (busy: boolean) =>
     phone.host.evaluate((busy) => void (globalThis.phone.windows.list[2]!.busy = busy), busy)
   let starts = 0
   phone.host.on('domcontentloaded', () => starts++)
 
-  await away(290000)
+  await lookAway(phone, 290000)
   await setBusy(true)
-  await away(300000)
+  await lookAway(phone, 300000)
   expect(starts).toBe(0)
   await setBusy(false)
-  await away(300000)
+  await lookAway(phone, 300000)
   await eventually(() => starts).toBe(1)
+})
+
+test.for(['localStorage', 'the database'])(
+  'a login that %s has no room for outlasts a pause',
+  async (full) => {
+    const phone = await startPhone({ userAgent: android, start: '' })
+    await phone.host.evaluate((full) => {
+      const store = full === 'localStorage' ? Storage : IDBObjectStore
+      const refuse = () => {
+        throw new DOMException('', 'QuotaExceededError')
+      }
+      Object.assign(store.prototype, { setItem: refuse, put: refuse })
+    }, full)
+    await logInByHand(phone, fancier.phone)
+    await phone.host.clock.install()
+    let starts = 0
+    phone.host.on('domcontentloaded', () => starts++)
+    await lookAway(phone, 300000)
+    await phone.host.waitForTimeout(500)
+    expect(starts).toBe(0)
+    phone.errors.length = 0
+  },
+)
+
+test('a login outlasts the next start also where all that the app had kept was deleted before it', async () => {
+  const phone = await startPhone({ isOwn: true, start: '' })
+  const session = await phone.host.context().newCDPSession(phone.host)
+  await session.send('Storage.clearDataForOrigin', { origin: phone.address, storageTypes: 'all' })
+  await logInByHand(phone, fancier.phone)
+  await restart(phone)
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)
+})
+
+test('a login outlasts the next start also where the browser can no longer read an older secret', async () => {
+  const phone = await startPhone({ isOwn: true, start: '' })
+  await phone.host.evaluate(
+    () =>
+      new Promise((resolve) => {
+        indexedDB.open('secrets').onsuccess = ({ target }) => {
+          const { result } = target as IDBOpenDBRequest
+          // As WebKit gives what holds a key that it has lost.
+          result.transaction('secrets', 'readwrite').objectStore('secrets').put(null, 'Password').onsuccess =
+            resolve
+        }
+      }),
+  )
+  await restart(phone)
+  await news(phone).waitFor()
+  await logInByHand(phone, fancier.phone)
+  await restart(phone)
+  await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)
 })
 
 test('a push message opens its screen; one that has started the app waits for the login', async () => {

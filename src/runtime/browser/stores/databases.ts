@@ -8,6 +8,7 @@ import type {
   SqlStatement,
   TableOption,
 } from '@/runtime/types'
+import { fetchWhole } from '../../modules'
 import { openTable } from './table'
 
 /**
@@ -15,8 +16,6 @@ import { openTable } from './table'
  * them, so each piece of work begins with the file as it is.
  */
 const askFiles = openTable('databases', 'files')
-// Else it may delete them when the disk runs full. Firefox would ask the user.
-if (!navigator.userAgent.includes('Firefox')) void navigator.storage?.persist?.().catch(() => {})
 const stampOf = (name: string) => `${name} stamp`
 
 interface Opened {
@@ -34,7 +33,7 @@ function drop(name: string) {
 
 let library: Promise<SqlJsStatic> | undefined
 async function loadLibrary() {
-  const binary = await fetch(wasm)
+  const binary = await fetchWhole(wasm)
   if (!binary.ok) throw new Error(`status ${binary.status}`)
   return initSqlJs({ wasmBinary: await binary.arrayBuffer() })
 }

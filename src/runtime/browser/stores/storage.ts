@@ -17,7 +17,7 @@ export function hasStorage() {
 export function openStore(prefix: string): Runtime['storage'] {
   const values = new Map<string, string>()
   if (!hasStorage()) {
-    const store = memoryStore(values, () => {})
+    const store = memoryStore(values)
     return { ...store, getNewest: store.getItem }
   }
   for (const key of Object.keys(localStorage)) {
@@ -37,14 +37,16 @@ export function openStore(prefix: string): Runtime['storage'] {
   })
   const getNewest = (key: string) =>
     refused.has(key) ? store.getItem(key) : localStorage.getItem(prefix + key)
-  return { ...store, getNewest }
+  const isKept = (key: string) => localStorage.getItem(prefix + key) === store.getItem(key)
+  return { ...store, getNewest, isKept }
 }
 
 function memoryStore(
-  values: Map<string, string>,
-  write: (key: string, value?: string) => void,
+  values = new Map<string, string>(),
+  write: (key: string, value?: string) => void = () => {},
 ): KeyValueStore {
   return {
+    isKept: () => false,
     getItem: (key) => values.get(key) ?? null,
     setItem(key, value) {
       write(key, `${value}`)
@@ -64,7 +66,7 @@ function memoryStore(
 }
 
 /** Some browsers keep nothing, and on unsafe origins none encrypts: secrets then last as long as the phone is open. */
-export const openSecrets = () => openSealedStore().catch(() => memoryStore(new Map(), () => {}))
+export const openSecrets = () => openSealedStore().catch(() => memoryStore())
 
 /** Encrypted under a key that the browser keeps and never hands out; read into memory before any page runs. */
 async function openSealedStore(): Promise<KeyValueStore> {
@@ -77,26 +79,40 @@ async function openSealedStore(): Promise<KeyValueStore> {
 
   const values = new Map<string, string>()
   const names = (await ask('readonly', (secrets) => secrets.getAllKeys())) as string[]
-  for (const name of names.filter((name) => name !== 'key')) {
-    const { iv, data }: Sealed = await ask('readonly', (secrets) => secrets.get(name))
-    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data).catch(() => undefined)
-    if (text) values.set(name, new TextDecoder().decode(text))
+  async function read(name: string) {
+    const { iv, data, key: own = key }: Sealed = await ask('readonly', (secrets) => secrets.get(name))
+    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, own, data)
+    values.set(name, new TextDecoder().decode(text))
   }
+  // A browser that has lost a key may not even give what was stored with it.
+  for (const name of names.filter((name) => name !== 'key')) await read(name).catch(() => {})
 
   async function write(name: string, value?: string) {
     if (value === undefined) return ask('readwrite', (secrets) => secrets.delete(name))
     const iv = crypto.getRandomValues(new Uint8Array(12))
     const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value))
-    return ask('readwrite', (secrets) => secrets.put({ iv, data } satisfies Sealed, name))
+    return ask('readwrite', (secrets) => secrets.put({ iv, data, key } satisfies Sealed, name))
   }
+  const unwritten = new Set<string>()
   let writing = Promise.resolve<unknown>(undefined)
   // One after the other; one that fails doesn't keep the next from being written.
-  return memoryStore(values, (name, value) => {
-    writing = writing.then(() => write(name, value)).catch(reportError)
+  const store = memoryStore(values, (name, value) => {
+    writing = writing
+      .then(() => write(name, value))
+      .then(
+        () => unwritten.delete(name),
+        (error) => {
+          unwritten.add(name)
+          reportError(error)
+        },
+      )
   })
+  return { ...store, isKept: (name) => !unwritten.has(name) }
 }
 
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>
   data: ArrayBuffer
+  /** The browser may have lost the common one since, with all that it kept. */
+  key?: CryptoKey
 }
