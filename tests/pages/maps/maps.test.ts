@@ -321,6 +321,21 @@ test('the converter does without an address, but not with degrees that may lie k
   expect(await fields(next, '经度')).toEqual(['', '', ''])
 })
 
+test('an address that comes late leaves the field in sight that the user types into', async () => {
+  const phone = await startPhone({ isOwn: true })
+  await phone.host.evaluate(() => {
+    const found = new Promise((resolve) => addEventListener('found', resolve, { once: true }))
+    globalThis.phone.outside.satellites = () => found.then(() => ({ lng: 116.4, lat: 39.9, isRough: true }))
+  })
+  const page = await phone.open('tools_lnglat_conversion')
+  await phone.host.setViewportSize({ width: 375, height: 300 })
+  const field = page.getByLabel('纬度（度）')
+  await field.pressSequentially('39')
+  await phone.host.evaluate(() => dispatchEvent(new Event('found')))
+  await shows(page, '.address', '北京市')
+  await eventually(() => isInSight(field)).toBe(true)
+})
+
 test('coordinates that come before the map take the place of the own position', async () => {
   const phone = await startPhone({ isOwn: true })
   let release!: () => void

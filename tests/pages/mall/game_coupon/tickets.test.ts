@@ -84,7 +84,13 @@ test('within WeChat, which saves nothing, the ticket shows as a picture to press
   const shown = phone.host.getByRole('dialog', { name: '长按图片，保存到相册' })
   const width = () => shown.locator('img').evaluate((image: HTMLImageElement) => image.naturalWidth)
   await eventually(width).toBe(600)
-  await shown.getByText('完成').click()
+  await phone.host.setViewportSize({ width: 667, height: 375 })
+  const [picture, button] = [shown.locator('img'), shown.getByRole('button', { name: '完成' })]
+  await eventually(async () => {
+    const { y, height } = (await picture.boundingBox())!
+    return y + height < (await button.boundingBox())!.y
+  }).toBe(true)
+  await button.click()
   await phone.host.waitForTimeout(300)
   expect(await phone.host.locator('.van-toast').count()).toBe(0)
 })
