@@ -134,9 +134,11 @@ export class WebWindow extends PhoneWindow {
       if (source !== frame.contentWindow || !data) return
       clearTimeout(silence)
       if (typeof data.title === 'string') this.setTitle(data.title)
-      if (typeof data.link === 'string')
+      if (typeof data.link === 'string') {
+        this.phone.onTap?.()
         if (events.link) events.link(data.link)
         else this.load(data.link, events)
+      }
       if (data.refused) events.forms?.refused()
       // Only a key that the user presses there is his.
       if (data.back && document.activeElement === frame) this.phone.back()

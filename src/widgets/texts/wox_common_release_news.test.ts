@@ -66,7 +66,7 @@ test('lines that were copied from a table keep their columns; a tab at the start
 })
 
 test('a numbered or dotted list that was copied from Word stays a list, also right above a table without a head', async () => {
-  const list = '1.\t报名\n1.2\t缴费\n（三）\t集鸽\n第十二条\t验棚\n①\t带证\n•\t带笼\nØ\t签字'
+  const list = '1.\t报名\n1.2\t缴费\n（三）\t集鸽\n第十二条\t验棚\nii.\t复核\n①\t带证\n•\t带笼\nØ\t签字'
   const text = `${list}\n2025\t冠军\n2026\t亚军\n1\t张三`
   await woxReleaseNews(post, { title: '规程', text, pictures: [] }, target)
   const rows = ['2025</td><td>冠军', '2026</td><td>亚军', '1</td><td>张三']

@@ -66,7 +66,7 @@ const kept = new Map<string, string>()
  * An item of a list copied from Word: "1.", "（一）", "第三条" or a bullet, then its only tab. The bullets of a symbol font
  * arrive as letters.
  */
-const ITEM = String.raw` *[(（第]?(?:\d{1,3}(?:[.．]\d{1,3})*|[零一二三四五六七八九十百]+|[^\s\d\p{Script=Han}])[)）章节条款项]?[.．、:：]? *\t[^\t\n]*(?:\n|$)`
+const ITEM = String.raw` *[(（第]?(?:\d{1,3}(?:[.．]\d{1,3})*|[零一二三四五六七八九十百]+|[ivx]+|[^\s\d\p{Script=Han}])[)）章节条款项]?[.．、:：]? *\t[^\t\n]*(?:\n|$)`
 
 /** Lines with tabs, as copied from a table. One that only indents a line makes none. */
 const TABLE = new RegExp(String.raw`(?:^|\n)(?!${ITEM})(.*\S *\t.*\S.*(?:\n.*\t.*)*)(?:\n|$)`, 'u')

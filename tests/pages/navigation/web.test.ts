@@ -21,6 +21,8 @@ test('an article of the web site: title and share data from the server, links as
     'vexa_wap_view_main',
     `${site}news-detail-6702.html`,
   ])
+  // The browser's back button has a step for each.
+  await app.host.waitForFunction(() => history.state === 3)
 })
 
 test('a link to the same page loads it again, and its links are still caught', async () => {
