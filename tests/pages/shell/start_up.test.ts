@@ -643,6 +643,8 @@ test('a login outlasts the next start also where all that the app had kept was d
   await session.send('Storage.clearDataForOrigin', { origin: phone.address, storageTypes: 'all' })
   await logInByHand(phone, fancier.phone)
   await restart(phone)
+  // So was the consent.
+  await phone.screen('privacy_policy_main').getByText('同意', { exact: true }).click()
   await eventually(() => phone.sent('passport-login.html')).toHaveLength(2)
 })
 
