@@ -137,6 +137,27 @@ test('nor for what a closing question has uncovered', async () => {
   }
 })
 
+test.each([
+  ['half screen', 'owners', '张三', 'fixtures/owner_panel' as 'index'],
+  ['question', 'taps', '提醒2', 'vexa_common_confirm'],
+] as const)('who has seen a %s means it, though an answer has just come', async (...given) => {
+  const [, opener, name, dialog] = given
+  const phone = await startPhone()
+  const page = await phone.mount(opener)
+  const { x, y } = (await page.getByText(name).boundingBox())!
+  const box = phone.screen(dialog).getByRole('dialog').or(phone.screen(dialog).getByRole('alertdialog'))
+  await inHurry(phone.host, async () => {
+    await phone.host.mouse.click(x + 5, y + 5)
+    await box.waitFor()
+    await pause(1200)
+    await page.locator('main').evaluate(() => (frameElement as HTMLIFrameElement).runtime!.contentChanged())
+    await pause(100)
+    // Beside the dialog, which closes it.
+    await phone.host.mouse.click(x + 5, y + 5)
+  })
+  await box.waitFor({ state: 'hidden' })
+})
+
 /** In the host page, where windows otherwise arrive at once. */
 function slideIn() {
   // @ts-expect-error The browser's own lies below it.

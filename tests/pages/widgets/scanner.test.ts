@@ -40,8 +40,11 @@ test('a refused camera and a missing one are told apart, and can be tried again,
     const names = ['NotAllowedError', 'NotFoundError']
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', names.shift()))
   })
-  const page = await phone.open('tools_barcode_verify_sub')
-  await page.getByText('没有相机权限').waitFor()
+  await phone.open('tools_barcode_verify')
+  const page = phone.screen('tools_barcode_verify_sub')
+  const reason = page.getByText('没有相机权限')
+  await reason.waitFor()
+  expect((await reason.boundingBox())!.y).toBeGreaterThan((await page.locator('.frame').boundingBox())!.y)
   await page.getByText('重试').click()
   await page.getByText('没有找到可用的相机').waitFor()
   await phone.host.evaluate(() => localStorage.removeItem('sample:real-camera'))
