@@ -59,9 +59,8 @@ function withMedia(markup: string) {
   for (const media of text.querySelectorAll<HTMLElement>('img, video, iframe'))
     if (media.dataset.src?.includes('//')) media.setAttribute('src', media.dataset.src)
   for (const drawing of text.querySelectorAll('svg')) {
-    if (showsItself(drawing)) continue
-    const parts = partsOf(drawing)
-    if (!parts.length || parts[0] === drawing) continue
+    const parts = showsItself(drawing) ? [] : partsOf(drawing)
+    if (!parts.length) continue
     makeRoomAround(drawing)
     drawing.replaceWith(...parts)
   }
@@ -70,62 +69,56 @@ function withMedia(markup: string) {
 
 /** Markup in a drawing can't be made safe, and to pictures in it, WeChat's server is told whose page asks. */
 function showsItself(drawing: Element) {
-  if (drawing.querySelector('foreignObject')) return false
+  // Drawing programs keep data of their own in some.
+  if (drawing.querySelector('foreignObject:not([requiredExtensions])')) return false
   const pictures = [drawing, ...drawing.querySelectorAll('*')].flatMap(picturesOf)
-  const isOwn = pictures.every((picture) => !/^(https?:)?\/\//.test(picture.getAttribute('src')!))
-  return isOwn && drawing.querySelector('text')?.textContent.trim()
+  return !pictures.some(({ src }) => isOtherSite(src))
 }
 
 /** A field in it can bear the name of any of its methods. */
 const isForm = (part: Element) => part instanceof HTMLFormElement
-
-/** Of the ways to draw a thing, browsers take the first. */
-const UNSEEN = 'style, script, title, desc, metadata, img:not([src]), switch > :not(:first-child)'
 
 /**
  * What a drawing says and shows, in its order, as parts of the text. The looks of its words were meant for its ground and
  * its own measure.
  */
 function partsOf(part: Element): Node[] {
-  if (isForm(part) || part.matches(UNSEEN)) return []
-  const isDrawn = part instanceof SVGElement
-  const hasWords = !isDrawn || part.matches('text, text *, foreignObject')
+  // Of the ways to draw a thing, browsers take the first.
+  if (isForm(part) || part.matches('switch > :not(:first-child)')) return []
+  const isMarkup = part instanceof HTMLElement
+  const hasWords = isMarkup || part.matches('text, text *, foreignObject')
   const inner = [...part.childNodes].flatMap((node) =>
     node instanceof Element ? partsOf(node) : hasWords ? node : [],
   )
   const pictures = picturesOf(part)
   const parts = [...pictures, ...inner]
-  if (!isDrawn) {
-    const style = styleOf(part)
-    const { width, display } = style
+  if (isMarkup) {
+    const { width, display } = part.style
     part.removeAttribute('style')
-    if (parseFloat(width)) style.width = width
-    if (display === 'none') style.display = display
-    // These can hold no other.
-    if (part.matches('img, video, iframe')) return [...pictures, part]
+    if (display === 'none') part.style.display = display
+    if (part.matches('img, video, iframe')) {
+      part.style.width = width
+      return [...pictures, part]
+    }
     part.replaceChildren(...parts)
     return [part]
   }
   if (part.matches('text, tspan[y], tspan[dy], foreignObject')) {
     const line = part.ownerDocument.createElement('div')
     line.append(...parts)
-    return line.textContent.trim() || line.childElementCount ? [line] : []
+    return [line]
   }
   const isFigure = !parts.length && part.matches('svg') && part.querySelector('path')
   return isFigure ? [part] : parts
 }
 
-/** In older browsers, formulas have none. */
-const styleOf = (part: Element) => (part as HTMLElement).style ?? {}
-
 /** Those that only a drawing or a style shows. */
 function picturesOf(part: Element) {
-  const { backgroundImage = '' } = styleOf(part)
-  const names = part.localName === 'image' ? ['src', 'href', 'xlink:href'] : []
-  const addresses = [
-    ...[...backgroundImage.matchAll(/url\("(.+?)"\)/g)].map(([, address]) => address),
-    names.map((name) => part.getAttribute(name)).find(Boolean),
-  ]
+  // In older browsers, formulas have no style.
+  const grounds = `${(part as HTMLElement).style?.backgroundImage}`.matchAll(/url\("(.+?)"\)/g)
+  const addresses = Array.from(grounds, ([, address]) => address)
+  if (part.localName === 'image')
+    addresses.push(part.getAttribute('href') ?? part.getAttribute('xlink:href') ?? '')
   return addresses.flatMap((src) =>
     src ? Object.assign(part.ownerDocument.createElement('img'), { src }) : [],
   )
@@ -134,10 +127,10 @@ function picturesOf(part: Element) {
 /** The boxes around a drawing are as high as it, or as nothing, and have no lines. */
 function makeRoomAround(drawing: Element) {
   for (let box = drawing.parentElement; box && !isForm(box); box = box.parentElement) {
-    const style = styleOf(box)
+    const { style } = box
     style.height = style.maxHeight = ''
-    for (const name of ['lineHeight', 'fontSize'] as const)
-      if (parseFloat(style[name]) === 0) style[name] = ''
+    if (parseFloat(style.lineHeight) === 0) style.lineHeight = ''
+    if (parseFloat(style.fontSize) === 0) style.fontSize = ''
   }
 }
 

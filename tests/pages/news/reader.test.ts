@@ -105,7 +105,7 @@ test('a drawing with markup in it is read like any text, whole and in its order,
     <section style="font-size:x-large"><section style="height:0;line-height:0;font-size:0">
     <svg viewBox="0 0 1080 600" style="background-image:url(&quot;/icon.svg?1&quot;)"><style>p { color: red }</style>
       <text fill="#fff">秋季<tspan>特比</tspan><tspan x="0" dy="1em">报名&lt;img src=x onerror=parent.hit=1&gt;</tspan></text>
-      <switch><foreignObject><section style="color:#fff;height:900px"><p>集鸽</p><img src="/icon.svg?3" style="background-image:url(/icon.svg?2)" onload="parent.hit=2"></section>
+      <switch><foreignObject><section style="color:#fff;width:1px;height:900px"><p>集鸽</p><img src="/icon.svg?3" style="background-image:url(/icon.svg?2)" onload="parent.hit=2"></section>
         <section style="background-image:url(/icon.svg?4)"><form><input name="matches"></form>验棚
           <svg viewBox="0 0 9 9"><text>司放</text><image xlink:href="/icon.svg?5"/></svg></section></foreignObject>
         <text>此处无法显示</text></switch>
@@ -129,7 +129,16 @@ test('a drawing with markup in it is read like any text, whole and in its order,
   expect(await phone.host.evaluate(() => 'hit' in window)).toBe(false)
   const [end, next] = [await news.getByText('归巢').boundingBox(), await news.getByText('完').boundingBox()]
   expect(end!.height).toBeGreaterThan(next!.height)
+  expect(await news.getByText('集鸽').boundingBox()).toMatchObject({ height: end!.height })
   expect(end!.y + end!.height).toBeLessThanOrEqual(next!.y)
+})
+
+test('a drawing that holds data of its drawing program is shown as drawn', async () => {
+  const { news } = await read(`<svg viewBox="0 0 90 50"><switch>
+    <foreignObject requiredExtensions="&ns_ai;" width="1" height="1"><i:pgfRef></i:pgfRef></foreignObject>
+    <g><path d="M0 0h90v50z"/><text y="40">会徽</text></g></switch></svg>`)
+  await news.getByText('会徽').waitFor()
+  expect(await news.locator('path').isVisible()).toBe(true)
 })
 
 test('an embedded player loads when the reader comes near it', async () => {
