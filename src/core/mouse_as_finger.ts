@@ -26,7 +26,7 @@ const PAUSE = 100
 
 let wheeledAt = -Infinity
 let turnedAt = -Infinity
-/** Of the last stroke, in px. */
+/** Of the stroke that has turned a screen, in px. */
 let slowest = Infinity
 // The wheel and the touch pad turn what a finger would.
 addEventListener('wheel', ({ target, deltaX, deltaY, clientX, clientY, timeStamp }) => {
@@ -37,17 +37,18 @@ addEventListener('wheel', ({ target, deltaX, deltaY, clientX, clientY, timeStamp
   if (!turning || Math.abs(deltaX) >= speed) return
   const rest = timeStamp - turnedAt
   if (turning.matches('.van-picker-column')) {
-    // Each notch of a wheel is an option, and some 100 px of a stroke.
-    if (!isNew && rest * speed < 1500) return
+    // Each notch of a wheel is an option, and some 100 px of a stroke, which is told of every 16 ms.
+    if (!isNew && (rest / 16) * speed < 100) return
     turnedAt = timeStamp
     const option = turning.querySelector('.van-picker-column__item--selected')
     const next = deltaY > 0 ? option?.nextElementSibling : option?.previousElementSibling
     return (next as HTMLElement | null)?.click()
   }
-  if (rest < NEXT_SCREEN) return void (slowest = Infinity)
-  // A stroke runs on ever more slowly, until the next one ends that.
+  if (rest < NEXT_SCREEN) return
+  // A stroke runs on ever more slowly: one that is suddenly much faster is the next.
   if (!isNew && speed <= 3 * slowest + 10) return void (slowest = Math.min(slowest, speed))
   turnedAt = timeStamp
+  slowest = Infinity
   const swiped = clientY - (Math.sign(deltaY) * turning.clientHeight) / 2
   for (const [type, y] of [
     ['pointerdown', clientY],

@@ -134,6 +134,8 @@ function narrowDigits({ target: field, isComposing }: Event & Partial<InputEvent
   const { selectionEnd } = field
   field.value = plainDigits(field.value)
   field.setSelectionRange(selectionEnd, selectionEnd)
+  // What was composed has already been heard of as it was.
+  field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 /** Not every browser lets keys reach what only scrolls. A list has too many rows to look into them at each key. */
@@ -163,15 +165,9 @@ function markMissing({ type, target }: Event) {
   target.dataset.missing = `${failures}`
   const loadAgain = () =>
     target.isConnected && target.dataset.missing && target.setAttribute('src', target.getAttribute('src')!)
-  if (failures <= 3) runtime.network.lost(loadAgain)
-  else if (failures === 4) {
-    const stop = runtime.on('online', () => {
-      stop()
-      // Phones say so a little too early: it may fail once more.
-      if (target.dataset.missing) target.dataset.missing = '2'
-      loadAgain()
-    })
-  }
+  // After each outage it has two more tries: phones say a little too early that they are online.
+  if (failures <= 3 || failures % 2) runtime.network.lost(loadAgain)
+  else if (failures === 4) runtime.on('online', loadAgain)
 }
 
 /** The keyboard makes the window lower, and covers the home indicator. It takes half of a phone that has been turned. */

@@ -1,23 +1,23 @@
 import { debugAlert } from '@/core/settings'
-import { isFixedPhoneNumber, isPhoneNumber, plainDigits } from '@/core/validators'
+import { plainDigits } from '@/core/validators'
 import { runtime } from '@/runtime'
 import { VexaPlugin } from './plugin_vexa'
 
-/** A mobile number, a landline, or a hotline; links write them without dashes. */
-function isDialable(number: string) {
-  const local = number.replace(/^\+86-?/, '0')
-  const digits = local.replaceAll('-', '')
-  return isPhoneNumber(local) || isFixedPhoneNumber(local) || /^([48]00\d{7}|0\d{10,11})$/.test(digits)
-}
-
-/** The numbers of a text, however their dashes stand, and their extensions. */
-const NUMBERS =
-  /([48]00(?:-?\d){7}|0[12]\d(?:-?\d){8}|\+?(?:\d{10,}|(?:\d+-)+?\d{7,}|\d[\d-]{6,}\d))(?:(?:[-,]+|\s*[转分机号]+\s*)(\d{1,6})(?![\d-]))?(?!\d)/g
+/** Mobile numbers, hotlines and landlines, however their dashes stand, and what else looks like a landline. */
+const KINDS = [
+  /(?:\+86-?|0)?1[3-9]\d{9}/,
+  /[48]00(?:-?\d){7}/,
+  /(?:\+86-?0?|0)(?:[12]\d(?:-?\d){8}|[3-9]\d\d(?:-?\d){7,8}?)/,
+  /\+?(?:\d{3,}-\d{8,}|\d{4,}-\d{7,})/,
+]
+const EXTENSION = /(?:[-,]+|\s*[转分机号]+\s*)(\d{1,6})(?![\d-])/
+const NUMBER = new RegExp(
+  `(?:^|[^\\d+])(${KINDS.map(({ source }) => source).join('|')})(?:${EXTENSION.source})?(?!\\d)`,
+)
 
 /** The server also sends numbers as such. The first one is dialled. */
 export async function PlusDeviceDial(phone: string | number) {
-  const found = [...plainDigits(`${phone}`).matchAll(NUMBERS)]
-  const [, text, extension] = found.find(([, number]) => isDialable(number!)) ?? []
+  const [, text, extension] = NUMBER.exec(plainDigits(`${phone}`)) ?? []
   if (!text) {
     runtime.dialogs.toast('电话号码格式错误')
     debugAlert(`${phone}`)

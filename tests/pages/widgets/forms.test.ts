@@ -358,4 +358,13 @@ test('a code that an iPhone puts in twice is one, and of a pasted message it is 
   await proof.focus()
   for (const part of ['1234', '1234']) await phone.host.keyboard.insertText(part)
   expect(await proof.inputValue()).toBe('1234')
+
+  const converter = await phone.open('tools_lnglat_conversion')
+  await converter.getByText('北京市').waitFor()
+  await converter.getByLabel('经度（度）').fill('')
+  const keyboard = await phone.host.context().newCDPSession(phone.host)
+  await keyboard.send('Input.imeSetComposition', { text: '１０４', selectionStart: 3, selectionEnd: 3 })
+  await keyboard.send('Input.insertText', { text: '１０４' })
+  await converter.getByRole('button', { name: '转换', exact: true }).click()
+  await converter.locator('.result').getByText('104°').waitFor()
 })
