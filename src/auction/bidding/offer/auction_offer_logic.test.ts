@@ -372,6 +372,8 @@ describe('while the answer to a bid stalls', () => {
     ['reads that the bid leads', leads, 'a', ['出价成功']],
     ['reads nothing while he leads with more, as by a proxy bid', leadsWithMore, 'a', []],
     ['reads nothing of it once he bids for another lot', trails, 'b', []],
+    ['does not take its success for that of another lot', leads, 'b', []],
+    ['does not take its defeat for that of another lot', passed, 'b', []],
   ])(
     'who has waited a minute for a lost answer %s, also after a dead line',
     async (_name, later, lot, news) => {

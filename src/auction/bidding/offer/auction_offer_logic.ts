@@ -117,6 +117,7 @@ export class AuctionOfferLogic extends OfferPrice {
     const { price } = entry
     if (entry.isSending || !this.onSetInputValue(price)) return
     const isUnasked = isConfirmed || plusStorageGetItem(this.switchKey) === '1'
+    const isLate = () => !this.isTappedLast || !isHere()
     if (!options.bProxyBid && (lot.leads || isInDoubt(this.path))) {
       const { key } = lot
       const { awaited } = this
@@ -129,7 +130,7 @@ export class AuctionOfferLogic extends OfferPrice {
       if (lot.leads && lot.price === price) return this.tell(MADE, price)
       // While it can't be read, the server still refuses who leads.
       if (!this.onSetInputValue(price, false) || (isRead && lot.leads)) {
-        if (!isUnasked && this.isLate) return
+        if (!isUnasked && isLate()) return
         return runtime.dialogs.toast(lot.leads ? '您已经是最高出价者，无法重复出价' : PASSED)
       }
     }
@@ -138,7 +139,7 @@ export class AuctionOfferLogic extends OfferPrice {
     const isAgreed = isUnasked && (isConfirmed || !this.higherBid)
     // Who taps on may have closed the question without reading it.
     if (isAgreed && this.isSeen && AuctionOfferLogic.asker !== this) return void this.onConfirmOffer(price)
-    if (this.isLate) return
+    if (isLate()) return
     AuctionOfferLogic.asker = this
     confirmSheet.open({
       ConfiremGoodsKey: lot.key,
@@ -148,9 +149,9 @@ export class AuctionOfferLogic extends OfferPrice {
     })
   }
 
-  /** He would take what comes now for something about the lot that he has gone on to. */
-  private get isLate() {
-    return plusStorageGetItem(TAPPED) !== this.lot.key || !isHere()
+  /** Else he would take what comes late for something about the lot that he has gone on to. */
+  private get isTappedLast() {
+    return plusStorageGetItem(TAPPED) === this.lot.key
   }
 
   /** A bid that would count in place of the one shown, should it still arrive. */
@@ -203,7 +204,7 @@ export class AuctionOfferLogic extends OfferPrice {
     const late = await answering
     // Others may have bid since the server wrote it.
     const latest = late.ok ? await this.askLot(bid, late) : late
-    if (this.awaited !== bid) return
+    if (this.awaited !== bid || !this.isTappedLast) return
     if (latest?.ok || latest?.kind === 'refused') this.tell(latest, price)
     else void this.endWait(bid)
   }
@@ -211,11 +212,11 @@ export class AuctionOfferLogic extends OfferPrice {
   /** Nothing has come back of a bid that somebody still waits for. */
   private async endWait(bid: Bid) {
     const outcome = await this.askLot(bid, undefined, MISSING)
-    if (this.awaited !== bid) return
+    if (this.awaited !== bid || !this.isTappedLast) return
     if (!outcome) runtime.network.lost(() => void this.endWait(bid))
     else if (outcome !== MISSING) this.tell(outcome, bid.price)
     // Who leads with more, as by a proxy bid, can't bid again.
-    else if (!this.isLate && (this.options.bProxyBid || !this.lot.leads)) runtime.dialogs.toast(MISSING.text)
+    else if (isHere() && (this.options.bProxyBid || !this.lot.leads)) runtime.dialogs.toast(MISSING.text)
   }
 
   /**
