@@ -397,7 +397,7 @@ export interface SelectAnswer<Row> extends SqlAnswer {
 
 export type MediaKind = 'image' | 'video'
 
-/** Camera and gallery. They give local addresses, which serve as image sources and for reading the files while the page lives. */
+/** Camera and gallery. They give local addresses, which serve as image sources and for reading the files. */
 export interface Media {
   /** "denied" when the user has refused it on iOS. */
   permission(name: 'CAMERA' | 'GALLERY'): string

@@ -109,7 +109,7 @@ export class Phone {
         },
       },
       device: this.device,
-      media: mediaFor(window, this),
+      media: this.media,
       video: videoFor(window),
       audio: audioFor(window),
       location: locationFor(this.settings, () => this.outside),
@@ -203,6 +203,7 @@ export class Phone {
 
   private plugin = pluginFor(this)
   private tags = tagsFor(this)
+  private media = mediaFor(this)
 
   private app: Runtime['app'] = {
     get version() {

@@ -33,7 +33,7 @@ test('one code is read at a start, and the camera is on only while its page is s
 
 test('a refused camera and a missing one are told apart, and can be tried again, also on a phone on its side', async () => {
   const phone = await startPhone({ isOwn: true })
-  await phone.host.setViewportSize({ width: 667, height: 375 })
+  await phone.host.setViewportSize({ width: 667, height: 331 })
   await phone.host.waitForFunction(() => window.phone.outside.camera)
   await phone.host.evaluate(() => {
     localStorage['sample:real-camera'] = '1'
@@ -72,6 +72,9 @@ test('a phone that saves power shows its camera after a tap, and takes the main 
   expect(await opened()).toEqual(['camera2 2, facing back', 'camera2 0, facing back'])
 
   await phone.open('about_list')
+  await phone.host.evaluate(() => {
+    navigator.mediaDevices.enumerateDevices = () => Promise.reject(new DOMException('', 'AbortError'))
+  })
   await phone.back()
   await eventually(opened).toHaveLength(3)
   await page.getByText('继续').click()

@@ -122,7 +122,8 @@ async function openCamera() {
   const store = openStore('device:')
   const stream = await open(store.getItem('lens') ?? undefined)
   // They have names only now.
-  const main = (await mediaDevices.enumerateDevices()).find(({ label }) => label === MAIN_LENS)
+  const lenses = await mediaDevices.enumerateDevices().catch(() => [])
+  const main = lenses.find(({ label }) => label === MAIN_LENS)
   const [track] = stream.getVideoTracks()
   if (!main || track!.label === MAIN_LENS) return stream
   track!.stop()

@@ -7,7 +7,7 @@ interface Phone {
   /** When the user answers the question for his consent, in ms. */
   agrees?: number
   refuses?: boolean
-  /** How long the satellites take, and how far off they are then. */
+  /** How long the satellites take once the phone looks for them, and how far off they are then. */
   satellites?: [ms: number, accuracy: number]
   /** How far off is what the phone tells once, when it begins to look. */
   guess?: number
@@ -16,15 +16,19 @@ interface Phone {
 /** Asks the satellites for everybody while anybody wants them; without them, a place is there after a second. */
 function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0], guess }: Phone) {
   const start = Date.now()
-  const watches = new Map<number, [PositionCallback, PositionErrorCallback, PositionOptions, since: number]>()
-  let isLooking = false
+  const watches = new Map<number, [PositionCallback, PositionErrorCallback, PositionOptions]>()
+  let looks: 'exactly' | 'roughly' | undefined
+  let since: number
+  let last = 0
   setInterval(() => {
     const asked = [...watches.values()]
-    const begins = asked.length > 0 && !isLooking
-    isLooking = asked.length > 0
-    const isExact = asked.some(([, , { enableHighAccuracy }]) => enableHighAccuracy)
-    const [ms, accuracy] = isExact ? satellites : [1000, 40]
-    for (const [found, failed, , since] of asked) {
+    const before = looks
+    looks = asked.some(([, , { enableHighAccuracy }]) => enableHighAccuracy) ? 'exactly' : 'roughly'
+    if (!asked.length) looks = undefined
+    const begins = looks !== before
+    if (begins) since = Date.now()
+    const [ms, accuracy] = looks === 'exactly' ? satellites : [1000, 40]
+    for (const [found, failed] of asked) {
       const tell = (accuracy: number) =>
         found({ coords: { longitude: 116, latitude: 40, accuracy } } as GeolocationPosition)
       if (refuses) failed({ code: 1 } as GeolocationPositionError)
@@ -35,8 +39,8 @@ function playGeolocation({ agrees = 0, refuses, satellites = [Infinity, 0], gues
   vi.stubGlobal('navigator', {
     geolocation: {
       watchPosition(...asked: [PositionCallback, PositionErrorCallback, PositionOptions]) {
-        watches.set(watches.size + 1, [...asked, Date.now()])
-        return watches.size
+        watches.set(++last, asked)
+        return last
       },
       clearWatch: (watch: number) => watches.delete(watch),
     } satisfies Partial<Geolocation>,
@@ -79,4 +83,15 @@ test('a phone that tells its guess only once has it for all who ask meanwhile', 
   const answers = Promise.allSettled([first, second])
   await vi.advanceTimersByTimeAsync(20_000)
   expect(await answers).toMatchObject([{ value: { isRough: true } }, { value: { isRough: true } }])
+})
+
+test('satellites that take longer than one search are found by who goes on asking', async () => {
+  playGeolocation({ satellites: [12_000, 10] })
+  const { position } = locationFor(settings, () => ({}))
+  const first = position({ isExact: true })
+  await vi.advanceTimersByTimeAsync(5000)
+  const second = position({ isExact: true })
+  const answers = Promise.allSettled([first, second])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await answers).toMatchObject([{ status: 'rejected' }, { value: { isRough: false } }])
 })

@@ -57,12 +57,9 @@ function fromGps(point: MapPoint): MapPoint {
   return { lng: Number(lng.toFixed(6)), lat: Number(lat.toFixed(6)) }
 }
 
-/** A phone that has told its guess tells it to nobody else while it looks for the exact place. */
-let exact: Promise<Fix> | undefined
-
 /** Indoors, the satellites of many phones find nothing, and only who doesn't ask for them learns of a place. */
 async function browserFix(isExact?: boolean): Promise<Fix> {
-  if (isExact) return (exact ??= askBrowser(true, TIMEOUT, isExact).finally(() => (exact = undefined)))
+  if (isExact) return askBrowser(true, TIMEOUT, isExact)
   try {
     return await askBrowser(true, 7000)
   } catch (error) {
@@ -71,14 +68,17 @@ async function browserFix(isExact?: boolean): Promise<Fix> {
   }
 }
 
+/** Many phones begin with a guess, for which an exact search doesn't settle. While any is open, they don't tell it again. */
+let guess: Fix | undefined
+let searches = 0
+
 /**
  * The browser's own time-out would begin only once the user has agreed. And while one question for the satellites is
- * open, Chromium asks them for all others, too: so it is a watch, which can be ended. Many phones begin with a guess,
- * for which an exact one doesn't settle.
+ * open, Chromium asks them for all others, too: so it is a watch, which can be ended.
  */
 function askBrowser(enableHighAccuracy: boolean, timeout: number, isExact?: boolean) {
   let watch: number
-  let guess: Fix | undefined
+  searches++
   return new Promise<Fix>((resolve, reject) => {
     watch = navigator.geolocation.watchPosition(
       ({ coords: { longitude: lng, latitude: lat, accuracy } }) => {
@@ -90,5 +90,8 @@ function askBrowser(enableHighAccuracy: boolean, timeout: number, isExact?: bool
       { enableHighAccuracy, maximumAge: 100 },
     )
     setTimeout(() => (guess ? resolve(guess) : reject(new Error('timeout'))), timeout)
-  }).finally(() => navigator.geolocation.clearWatch(watch))
+  }).finally(() => {
+    navigator.geolocation.clearWatch(watch)
+    if (!--searches) guess = undefined
+  })
 }

@@ -1,42 +1,37 @@
 import type { Media, MediaKind } from '@/runtime/types'
 import type { Outside } from '../outside'
-import type { PhoneWindow } from '../windows'
 import { keepScreenOn } from './wake_lock'
 
 /** The browser's own file view, which on a phone offers its camera and its gallery. */
-export function mediaFor(window: PhoneWindow, phone: { outside: Outside }): Media {
-  const files = new Map<string, File>()
-  /** The files are there as long as the page. */
-  const addressOf = (file: File) => {
-    const address = URL.createObjectURL(file)
-    files.set(address, file)
-    window.whenClosed(() => {
-      URL.revokeObjectURL(address)
-      files.delete(address)
-    })
-    return address
-  }
-  const choose = async (...given: Parameters<typeof chooseFiles>) =>
-    (await chooseFiles(...given)).map(addressOf)
+export function mediaFor(phone: { outside: Outside }): Media {
   return {
     permission: (name) => phone.outside.permission?.check([name]) ?? 'undetermined',
-    capture: async (kind) => (await choose(kind, { capture: 'environment' }))[0],
-    pick: (kind, several) => choose(kind, { multiple: several }),
+    capture: async (kind) => (await chooseFiles(kind, { capture: 'environment' }))[0],
+    pick: (kind, several) => chooseFiles(kind, { multiple: several }),
     fileOf: (address) => files.get(address),
   }
+}
+
+/** The chosen ones, by their addresses. */
+const files = new Map<string, File>()
+
+function addressOf(file: File) {
+  const address = URL.createObjectURL(file)
+  files.set(address, file)
+  return address
 }
 
 /** Both came to the browsers at about the same time. */
 const tellsOfCancel = () => 'getSetCookie' in Headers.prototype
 
-function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: boolean }): Promise<File[]> {
+function chooseFiles(kind: MediaKind, options: { capture?: string; multiple?: boolean }): Promise<string[]> {
   return new Promise((resolve) => {
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', accept: `${kind}/*`, hidden: true, ...options })
     let timer: ReturnType<typeof setInterval> | undefined
     const end = () => {
       clearInterval(timer)
-      resolve([...input.files!])
+      resolve([...input.files!].map(addressOf))
       input.remove()
     }
     input.onchange = end
