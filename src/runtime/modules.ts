@@ -1,19 +1,20 @@
 /** In s. However slow a line is, it brings something in that time: one that doesn't has broken off without a word. */
 const LONGEST_SILENCE = 30
 
-/** Counts what comes of the app's files. One that has brought nothing yet may have to wait for the others. */
-let received = 0
-export const hear = () => void received++
+/** Counts what comes of the app's files, for all its pages: one that has brought nothing yet may have to wait for the others. */
+const line = (globalThis.frameElement?.ownerDocument.defaultView ?? globalThis) as { received?: number }
+line.received ??= 0
+export const hear = () => void line.received!++
 
 /** Where nothing comes for so long, `instead` takes the place of `work`. */
 export async function unlessSilent<Result>(work: Promise<Result>, instead: () => Promise<Result>) {
-  let [silence, heard] = [0, received]
+  let [silence, heard] = [0, line.received]
   let watch: ReturnType<typeof setInterval>
   const silent = new Promise<true>((resolve) => {
     // Counted one by one, as a phone that sleeps in between hears nothing.
     watch = setInterval(() => {
-      silence = heard === received ? silence + 1 : 0
-      heard = received
+      silence = heard === line.received ? silence + 1 : 0
+      heard = line.received
       if (silence === LONGEST_SILENCE) resolve(true)
     }, 1000)
   })
