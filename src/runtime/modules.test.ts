@@ -26,7 +26,7 @@ function serve(files: Record<string, { pieces: number[]; ends?: boolean }>) {
   )
 }
 
-it('a file has all the time that it needs while the line brings something', async () => {
+it('a file has all the time that it needs while it, or one before it, brings something', async () => {
   const outcomes = serve({
     slow: { pieces: [25, 50, 75, 100] },
     waiting: { pieces: [120] },

@@ -1,39 +1,47 @@
 /** In s. However slow a line is, it brings something in that time: one that doesn't has broken off without a word. */
 const LONGEST_SILENCE = 30
 
-/** Counts what comes of the app's files. One that has brought nothing yet may have to wait for the others. */
-let received = 0
-export const hear = () => void received++
+const phone = (globalThis.frameElement?.ownerDocument.defaultView ?? globalThis) as { received?: number[] }
+/** How often each of the app's files has brought something: those of all pages, in the order in which they were asked for. */
+const received = (phone.received ??= [])
 
-/** Where nothing comes for so long, `instead` takes the place of `work`. */
-export async function unlessSilent<Result>(work: Promise<Result>, instead: () => Promise<Result>) {
-  let [silence, heard] = [0, received]
+/** `work` tells whenever something comes for it. Where nothing does for so long, `instead` takes its place. */
+export async function unlessSilent<Result>(
+  work: (hear: () => void) => Promise<Result>,
+  instead: () => Promise<Result>,
+) {
+  const place = received.push(0) - 1
+  const working = work(() => void received[place]!++)
+  // It may have to wait for those before it. A later one may come although this one has broken off.
+  const count = () => received.slice(0, place + 1).reduce((sum, times) => sum + times)
+  let [silence, heard] = [0, count()]
   let watch: ReturnType<typeof setInterval>
   const silent = new Promise<true>((resolve) => {
     // Counted one by one, as a phone that sleeps in between hears nothing.
     watch = setInterval(() => {
-      silence = heard === received ? silence + 1 : 0
-      heard = received
+      const now = count()
+      silence = heard === now ? silence + 1 : 0
+      heard = now
       if (silence === LONGEST_SILENCE) resolve(true)
     }, 1000)
   })
   const ended = () => false
-  const isSilent = await Promise.race([work.then(ended, ended), silent])
+  const isSilent = await Promise.race([working.then(ended, ended), silent])
   clearInterval(watch!)
-  return isSilent ? instead() : work
+  return isSilent ? instead() : working
 }
 
 /** `fetch` for the app's own files, which come whole or not at all. One that breaks off has a second try. */
 export function fetchWhole(address: string, cache?: RequestCache, isLast = false): Promise<Response> {
   const flight = new AbortController()
-  async function get() {
+  async function get(hear: () => void) {
     const answer = await fetch(address, { cache, signal: flight.signal })
     const parts: Uint8Array<ArrayBuffer>[] = []
     const reader = answer.body?.getReader()
     for (let part; reader && !(part = await reader.read()).done; hear()) parts.push(part.value)
     return new Response(new Blob(parts), answer)
   }
-  return unlessSilent(get(), async () => {
+  return unlessSilent(get, async () => {
     flight.abort()
     if (isLast) throw new TypeError(`${address} has broken off`)
     return fetchWhole(address, cache, true)
@@ -70,10 +78,13 @@ function addStyles(href: string): Promise<unknown> {
       reject(new Error(`${href} can't be had`))
     }
   })
-  return unlessSilent(added, () => {
-    link.remove()
-    return fetchIntoCache(href).then(() => addStyles(href))
-  })
+  return unlessSilent(
+    () => added,
+    () => {
+      link.remove()
+      return fetchIntoCache(href).then(() => addStyles(href))
+    },
+  )
 }
 
 /** When each module was last asked for. */

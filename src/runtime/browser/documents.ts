@@ -1,4 +1,4 @@
-import { fetchWhole, hear, unlessSilent } from '../modules'
+import { fetchWhole, unlessSilent } from '../modules'
 import { findKept, readDocument } from './versions'
 
 /** The stamp in a page's address names one opening; the document is the same for all, and lies among the app's pages. */
@@ -108,23 +108,26 @@ async function fillFrame(frame: HTMLIFrameElement, address: string): Promise<boo
   const [text] = await Promise.all([read(address), load(frame)])
   const page = frame.contentDocument
   if (!page || wanted.get(frame) !== address) return false
-  return unlessSilent(fill(page, text), async () => {
-    if (frame.contentDocument !== page) return false
-    // The browser hasn't told, and the page is in use.
-    if (isDrawn(page)) return true
-    frame.removeAttribute('srcdoc')
-    frame.parentElement!.append(frame)
-    await Promise.all([fetchFiles(text), load(frame)])
-    const anew = frame.contentDocument
-    return Boolean(anew) && wanted.get(frame) === address && fill(anew!, text)
-  })
+  return unlessSilent(
+    (hear) => fill(page, text, hear),
+    async () => {
+      if (frame.contentDocument !== page) return false
+      // The browser hasn't told, and the page is in use.
+      if (isDrawn(page)) return true
+      frame.removeAttribute('srcdoc')
+      frame.parentElement!.append(frame)
+      await Promise.all([fetchFiles(text), load(frame)])
+      const anew = frame.contentDocument
+      return Boolean(anew) && wanted.get(frame) === address && fill(anew!, text)
+    },
+  )
 }
 
 /**
  * Adds the files that a frame still lacks, and gives whether all have come. The scripts wait for the styles:
  * left to itself, WebKit runs them first, and a page that measures itself gets wrong sizes.
  */
-async function fill(page: Document, text: string) {
+async function fill(page: Document, text: string, hear = () => {}) {
   const source = new DOMParser().parseFromString(text, 'text/html')
   const scripts = [...source.querySelectorAll('script')]
   const links = [...source.querySelectorAll('link')]

@@ -4,6 +4,7 @@ import type { Page, Route } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { SAMPLE_CAPTCHA } from '../../../sample/account/account'
 import type { Session } from '../../../sample/sample'
+import { newsArticles } from '../../../sample/news/articles'
 import { people } from '../../../sample/world'
 import * as Jump from '../../../src/navigation/jumps'
 import type { VersionAnswer } from '../../../src/shell/updates/vexa_check_version'
@@ -105,6 +106,46 @@ test('a tab and a dialog whose files break off without a word come all the same'
   for (let second = 0; second < 32; second++) await phone.host.clock.runFor(1000)
   await phone.host.getByRole('button', { name: '确定' }).click()
   await phone.screen('vexa_my_center_main').getByText('登录/注册').waitFor()
+})
+
+test('a dialog whose file has broken off comes also while the user goes on to other pages', async () => {
+  let asked = 0
+  const prepare = (host: Page) =>
+    host.route(/dialog_views.*js$/, (route) => (asked++ ? route.continue() : undefined))
+  const phone = await startPhone({ isOwn: true, prepare })
+  await phone.host.clock.install()
+  await phone.host.evaluate(
+    () => void window.phone.windows.list[0]!.frame.runtime!.dialogs.alert('您的账号已在别处登录'),
+  )
+  await eventually(() => asked).toBe(1)
+  for (const page of ['about_list', 'about_more_info'] as const) {
+    for (let second = 0; second < 20; second++) await phone.host.clock.runFor(1000)
+    await (await phone.open(page)).locator('#app > *').first().waitFor()
+  }
+  await phone.host.getByRole('button', { name: '确定' }).click()
+})
+
+test('a file of a page has all the time that it needs while those before it come, though for other pages', async () => {
+  const earlier: Route[] = []
+  let asked = 0
+  const phone = await startPhone({
+    isOwn: true,
+    async prepare(host) {
+      await host.route(/(about_list|about_more|system_set).*js$/, (route) => void earlier.push(route))
+      await host.route(/rich_text.*js$/, () => void asked++)
+    },
+  })
+  await phone.host.clock.install()
+  for (const page of ['about_list', 'about_more_info', 'system_set_main'] as const) await phone.open(page)
+  await eventually(() => earlier.length).toBe(3)
+  await phone.open('read_news', { unique_key: newsArticles[0]!.key })
+  await eventually(() => asked).toBe(1)
+  for (const route of earlier.splice(0)) {
+    for (let second = 0; second < 20; second++) await phone.host.clock.runFor(1000)
+    await route.continue()
+    await phone.host.waitForTimeout(200)
+  }
+  expect(asked).toBe(1)
 })
 
 test.for(['come', 'break off again'])(
