@@ -35,3 +35,20 @@ it('a file has all the time that it needs while it, or one before it, brings som
   await vi.advanceTimersByTimeAsync(200_000)
   expect(await Promise.all(outcomes)).toEqual(['203 ....', '203 .', 'TypeError'])
 })
+
+it.each([0, 20])('files that have broken off come together, %d s after their second try', async (seconds) => {
+  const asked = new Set<string>()
+  vi.stubGlobal('fetch', async (name: string) => {
+    const isFirst = !asked.has(name)
+    asked.add(name)
+    await new Promise((resolve) => isFirst || setTimeout(resolve, seconds * 1000))
+    return new Response(name)
+  })
+  const came: string[] = []
+  for (const name of ['spare frame', 'tab', 'dialog']) {
+    void fetchWhole(name).then(() => came.push(name))
+    await vi.advanceTimersByTimeAsync(500)
+  }
+  await vi.advanceTimersByTimeAsync((30 + seconds) * 1000)
+  expect(came).toHaveLength(3)
+})
